@@ -61,9 +61,9 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
    * Creates the request body from all data of the event. Marks the event's files as new, so that the request submits
    * them.
    */
-  protected override createRequestBody(event: Model): Model {
-    const requestBody = { ...event };
-    for (const { key } of getFileFields(this.fields())) requestBody[key] = markAsNewAttachments(event[key]);
+  protected override createRequestBody(charityEvent: Model): Model {
+    const requestBody = { ...charityEvent };
+    for (const { key } of getFileFields(this.fields())) requestBody[key] = markAsNewAttachments(charityEvent[key]);
     return requestBody;
   }
 

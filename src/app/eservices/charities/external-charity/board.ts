@@ -58,8 +58,8 @@ export class BoardMemberList extends RowList {
   }
 
   /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
-  createRows(members: BoardMember[] = []): Model[] {
-    return members.map((member) => {
+  createMemberRows(storedMembers: BoardMember[] = []): Model[] {
+    return storedMembers.map((member) => {
       const [firstList, secondList] = parseDocumentLists(member);
       // The back office does not label the two lists, but only passport copies have an expiry date.
       const isPassportListFirst = !!firstList[0]?.expDate;
@@ -74,7 +74,7 @@ export class BoardMemberList extends RowList {
 
   /** Saves the form fields as a new board member, or updates the member that the user is editing. */
   override addRow() {
-    if (!this.validateFiles()) return;
+    if (!this.validateFileUploads()) return;
     if (!this.isEditingMember) {
       super.addRow();
       return;
@@ -87,7 +87,7 @@ export class BoardMemberList extends RowList {
   }
 
   override validateInputFields(): boolean {
-    return this.validateFiles() && super.validateInputFields();
+    return this.validateFileUploads() && super.validateInputFields();
   }
 
   protected override get hasRowToAdd(): boolean {
@@ -95,7 +95,7 @@ export class BoardMemberList extends RowList {
   }
 
   /** Returns whether all files in the form fields are uploaded. If not, shows an error message. */
-  private validateFiles(): boolean {
+  private validateFileUploads(): boolean {
     const uploadError = this.page.focusFirstUploadError(documentTypes);
     if (uploadError) this.showMessageBar(uploadError);
     return !uploadError;
@@ -106,8 +106,8 @@ export class BoardMemberList extends RowList {
     const isAlreadyOpen = member === this.editedMember;
     if (!isAlreadyOpen) {
       if (!this.validateInputFields()) return;
-      this.saveOpenMember();
-      this.fillFormFields(member);
+      this.saveInputFieldsToList();
+      this.fillInputFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
@@ -116,7 +116,7 @@ export class BoardMemberList extends RowList {
    * Adds the board member in the form fields to the list, or updates the member there. Shows a message if the list has
    * changed.
    */
-  private saveOpenMember() {
+  private saveInputFieldsToList() {
     const previousRows = this.rows;
     this.addRowFromInputFields();
     const hasListChanged = this.rows !== previousRows;
@@ -126,7 +126,7 @@ export class BoardMemberList extends RowList {
   }
 
   /** Fills the form fields with the texts and files of a board member. */
-  private fillFormFields(member: Model) {
+  private fillInputFields(member: Model) {
     this.editedMember = member;
     const textKeys = Object.keys(this.config.columns);
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
@@ -144,12 +144,12 @@ export class BoardMemberList extends RowList {
   }
 
   /** Replaces a board member in the list with a copy that has the new values. Returns the copy. */
-  private replaceMember(member: Model, newValues: Model): Model {
-    const isUnstored = this.addedMembers.has(member);
-    const isNew = isUnstored && member['isNew'];
-    const updatedMember = { id: member['id'], ...newValues, isNew };
+  private replaceMember(oldMember: Model, newValues: Model): Model {
+    const isUnstored = this.addedMembers.has(oldMember);
+    const isNew = isUnstored && oldMember['isNew'];
+    const updatedMember = { id: oldMember['id'], ...newValues, isNew };
     if (isUnstored) this.addedMembers.add(updatedMember);
-    const updatedRows = this.rows.map((row) => (row === member ? updatedMember : row));
+    const updatedRows = this.rows.map((row) => (row === oldMember ? updatedMember : row));
     this.page.patchModel({ [this.config.key]: updatedRows });
     this.clearInputFields();
     return updatedMember;
@@ -184,7 +184,7 @@ export class BoardMemberList extends RowList {
    * Returns an error if a board member in the list lacks a passport copy or CV. Does not check the member that the user
    * is editing.
    */
-  getMissingDocumentError(): string | undefined {
+  getMissingDocumentErrorKey(): string | undefined {
     const closedMembers = this.toRequestBody().filter((_, index) => this.rows[index] !== this.editedMember);
     const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;

@@ -47,7 +47,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
   }
 
   /** Creates the config of a permit page. Only the title and the form differ between the permits. */
-  protected createConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
+  protected createPermitPageConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
     return {
       service: 'FastingBreakingTent',
       entityName: 'qz_requestforissuingtentpermit',

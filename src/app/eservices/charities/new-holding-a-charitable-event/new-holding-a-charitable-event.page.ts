@@ -82,7 +82,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       alreadyCancelled,
       notApproved,
     ],
-    needsCompletion: (event) => this.needsReports(event),
+    needsCompletion: (event) => this.hasMissingReports(event),
   };
 
   /** Whether the request modifies a permit. Also true if the user corrects such a request. */
@@ -101,7 +101,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   });
 
   /** Whether the user still has to add the revenues or the financial report to the submitted request. */
-  private needsReports({ revenues, documents }: CharityEvent): boolean {
+  private hasMissingReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
     if (state === 'reopened') return true;
@@ -142,12 +142,12 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
 
   /** Returns the requested action as a form value. If the form has no report fields, also clears the stored reports. */
   protected override getAdditionalFormValues(): Model {
-    const actionNeeded = this.getActionCode();
+    const actionNeeded = this.getRequestedActionCode();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
   }
 
-  private getActionCode(): string {
+  private getRequestedActionCode(): string {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     if (this.isModification()) return Modify;
     return this.requestedAction() === New ? New : Renew;

@@ -68,7 +68,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }
@@ -77,7 +77,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return (
       this.boardMemberList.getRowCountError() ??
       this.focusFirstUploadError() ??
-      this.boardMemberList.getMissingDocumentError()
+      this.boardMemberList.getMissingDocumentErrorKey()
     );
   }
 }

@@ -26,7 +26,7 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
         [selectedIds]="selectedIds()"
         [registeredCourses]="registeredCourses()"
         [disabled]="mode() === 'preview'"
-        (courseSelected)="toggleCourse($event)"
+        (courseSelected)="toggleCourseSelection($event)"
       />
     </app-request-form>
   `,
@@ -95,7 +95,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     return { ...super.getFormlyState(), lesson: this.storedRequest()?.coursesList };
   }
 
-  protected toggleCourse(courseId: string) {
+  protected toggleCourseSelection(courseId: string) {
     const isSelected = this.selectedIds().includes(courseId);
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
