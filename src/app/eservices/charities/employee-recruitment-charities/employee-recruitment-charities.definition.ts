@@ -135,8 +135,8 @@ const remarkField = (): FormField =>
   });
 
 /**
- * Options of attachment fields that belong to one visa type. Their files are submitted last, even if the field is
- * hidden.
+ * Options of the attachment fields that depend on the visa type. Their files come last in the request body, even if the
+ * field is hidden.
  */
 const visaAttachmentOptions = { submitOrder: 1, submitWhenHidden: true };
 

@@ -103,7 +103,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
-  /** Adds whether the form shows the report field, and whether the user is editing a board member. */
+  /**
+   * Returns the Formly state, including whether the form shows the report field and whether the user is editing a board
+   * member.
+   */
   protected override getFormlyState() {
     return {
       ...super.getFormlyState(),

@@ -122,7 +122,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  /** Adds whether the form shows the report fields, and whether the user can edit only these fields. */
+  /**
+   * Returns the Formly state, including whether the form shows the report fields and whether the user can edit only
+   * these fields.
+   */
   protected override getFormlyState() {
     const hasReportFields = this.reportState() !== 'hidden';
     const canOnlyEditReports = this.reportState() === 'reopened';

@@ -48,7 +48,10 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
-  /** Adds whether the user can edit the data and the board members of the external charity. */
+  /**
+   * Returns the Formly state, including whether the user can edit the data and the board members of the external
+   * charity.
+   */
   protected override getFormlyState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
