@@ -93,7 +93,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
         message: 'errorMessageFillReports',
       },
       notApproved,
-      { appliesTo: (cooperation) => this.hasCharityLoadFailed(cooperation), ...apiCallFailed },
+      { appliesTo: (cooperation) => this.hasFailedToLoadCharity(cooperation), ...apiCallFailed },
       { appliesTo: () => !this.canUploadReports, ...reportsTooEarly, modes: ['correction'] },
     ],
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
@@ -183,14 +183,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** Whether the external charity of a stored cooperation could not be loaded. */
-  private hasCharityLoadFailed(cooperation: Cooperation): boolean {
+  private hasFailedToLoadCharity(cooperation: Cooperation): boolean {
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
   /** Shows a stored cooperation. Also shows an error message if its external charity could not be loaded. */
   protected override showStoredRequest(cooperation: Cooperation) {
     super.showStoredRequest(cooperation);
-    if (this.hasCharityLoadFailed(cooperation)) this.dialogs.showError();
+    if (this.hasFailedToLoadCharity(cooperation)) this.dialogs.showError();
   }
 
   /**
