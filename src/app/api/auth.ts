@@ -36,7 +36,7 @@ import {
 export class LoginRequest extends record({
   userName: text(),
   password: text(),
-  /** The ID of the user at the national digital identity. The API links it to the account. */
+  /** The user's ID in the national digital identity. The API links it to the account. */
   uuid: text(),
 }) {}
 
@@ -69,7 +69,7 @@ export class AuthOtpResult extends record({
   expiredTime: time(),
   validateCount: number(),
   message: text(),
-  /** The result of the check of a one-time code: "200" means correct, "4" expired and "5" wrong. */
+  /** The result of checking a one-time code: "200" means correct, "4" expired and "5" wrong. */
   messageId: code(),
   requestEntityName: text(),
   serviceType: code(),
@@ -77,7 +77,7 @@ export class AuthOtpResult extends record({
   contactId: text(),
 }) {}
 
-/** Requests an access token of the API for a user who has signed in with the national digital identity. */
+/** The data with which a user gets an API access token after signing in with the national digital identity. */
 export class AuthUaePassTokenRequest extends record({
   grantType: text(),
   scope: text(),
@@ -141,7 +141,7 @@ export class AuthUserInfoResult extends record({
   occupationTypeEN: text(),
 }) {}
 
-/** The personal data of a user in the back office. */
+/** The personal data that the back office stores about a user. */
 export class ContactInfo extends record({
   id: id(),
   emailAddress: text(),
@@ -159,8 +159,8 @@ export class ContactInfo extends record({
   nationality: option(),
   isDonor: flag(),
   /**
-   * The role of the user in the organisation: "4" is a member, "5" is the administrator, whom nobody can edit or
-   * remove.
+   * The role of the user in the organisation: "4" is a member, "5" is the administrator. Nobody can edit or remove the
+   * administrator.
    */
   contactRole: option(),
   education: option(),
@@ -195,7 +195,10 @@ export class OrganizationInfo extends record({
   education: option(),
   dateOfBirth: date(),
   addressInUae: text(),
-  /** The documents of the organisation. The key "organizationauthority" contains its authorisation documents. */
+  /**
+   * The documents of the organisation, by document type. Its authorisation documents have the type
+   * "organizationauthority".
+   */
   documents: documentMap(),
   otherOrganization: text(),
   department: text(),
@@ -205,7 +208,7 @@ export class OrganizationInfo extends record({
   branch: text(),
 }) {}
 
-/** Creates a property for a nested record. If all values of the record are empty, the property is undefined. */
+/** Creates a property for a nested API object. If all values of the object are empty, the property is undefined. */
 const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
   const property = nested(type);
   return {

@@ -40,7 +40,7 @@ export class CertificateToWhomItMayConcernRequestResult extends record({
   id: id(),
   permitNumber: text(),
   expiryDate: date(),
-  /** Whether the institute has a valid licence: "1" means yes, "0" means no. */
+  /** Despite its name, this field says whether the institute has a valid licence: "1" means yes, "0" means no. */
   errorMessage: code(),
 }) {}
 

@@ -19,7 +19,6 @@ import { DocumentRecord, DocumentType } from './shared';
 
 export class UploadResult extends record({
   documentId: id(),
-  /** The name of the uploaded file. */
   fileName: text(),
   documentUrl: text(),
 }) {}

@@ -15,7 +15,7 @@ export class DynamicSponsorItem extends record({
   sponsorName: text(),
   /** The category of the sponsor: 266990000 is official, 266990001 is platinum, 266990002 is strategic and media. */
   category: option(),
-  /** The documents of the sponsor. The key "sponsorlogo" contains the logo. */
+  /** The documents of the sponsor, by document type. The logo has the type "sponsorlogo". */
   documents: documentMap(),
 }) {}
 

@@ -36,14 +36,14 @@ export class ElectronicPublicationPagedList extends record(pagedListProperties((
 
 export class ElectronicPublicationFilter extends record({ wordSearch: text(), category: code(), year: code() }) {}
 
-/** The counters of a publication as the app has last loaded them. The back office increases one of them. */
+/** The request body that increases the number of views or downloads of a publication. */
 export class ElectronicPublicationCounterUpdate extends record({
   id: id(),
   numberOfReadingTimes: number(),
   downloadTimes: number(),
 }) {}
 
-/** The number of stars that the user has selected, and both rating counters as the app has last loaded them. */
+/** The request body that rates a publication with stars. */
 export class ElectronicPublicationRatingUpdate extends record({
   id: id(),
   rate: number(),

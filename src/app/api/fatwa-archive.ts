@@ -15,7 +15,7 @@ export class FatwaArchiveRecord extends record({
 
 export class FatwaArchivePagedList extends record(pagedListProperties(() => FatwaArchiveRecord)) {}
 
-/** API client for published fatwas. The API names two of its operations after Friday sermons and publications. */
+/** API client for published fatwas. Two of its operations have misleading names. */
 @Injectable({ providedIn: 'root' })
 export class FatwaArchiveClient extends client({
   getAllFatwaArchive: get('/fatwaarchive/gettallfatwaarchive', FatwaArchivePagedList, {

@@ -13,7 +13,7 @@ export class LocatingAPlotOfLandToBuildMasjidRecord extends record({
   longitudeCoordinates: code(),
   /** The latitude of the plot. The name of this API field is misleading. */
   displayCoordinates: code(),
-  /** The documents of the plot. The key "landdesign" contains the site plan. */
+  /** The documents of the plot, by document type. The site plan has the type "landdesign". */
   documents: documentMap(),
   mosqueType: option(),
   mosqueCapacity: code(),

@@ -2,10 +2,7 @@ import { Injectable } from '@angular/core';
 import { client, date, get, id, list, plain, post, record, text, values } from './core';
 import { applicantProperties, option, OptionItem, optionList } from './shared';
 
-/**
- * The entity whose records the app loads as options, for example "qz_nationality". An entity is a table of the back
- * office.
- */
+/** The back office table from which the app loads the options of a select field, for example "qz_nationality". */
 export class LookupQuery extends record({
   entityName: text(),
   /** The field that contains the labels of the options. Despite its name, the labels can be in any language. */
@@ -14,7 +11,7 @@ export class LookupQuery extends record({
   optionSetFieldName: text(),
 }) {}
 
-/** The options of a select field, which the back office defines. */
+/** The options of one select field. The back office defines them. */
 export class LookupsOptionSetItem extends record({
   /** The English name of the field, for example "Marital Status". It does not depend on the language of the app. */
   fieldName: text(),
@@ -66,8 +63,8 @@ export class LookupsContactRecord extends record({
 const options = list(OptionItem);
 const isCacheable = true;
 /**
- * The entities whose options the app may cache. Accounts, contacts, mosques and courses are missing, because they
- * change often.
+ * The back office tables whose options the app may cache. Tables that change often are missing, for example accounts
+ * and mosques.
  */
 const cacheableLists = [
   'qz_nationality',

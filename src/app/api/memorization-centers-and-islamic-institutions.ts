@@ -12,7 +12,7 @@ export class MemorizationCentersAndIslamicInstitutionsRecord extends record({
   descriptions: text(),
   donationurl: text(),
   services: plain(),
-  /** The documents of the organisation. The key "attachapicture" contains its picture. */
+  /** The documents of the organisation, by document type. Its picture has the type "attachapicture". */
   documents: documentMap(),
   facebookUrl: text(),
   youTubeUrl: text(),

@@ -4,8 +4,8 @@ import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
 /**
- * Returns the properties of the mosque worker. The type of the nationality differs: an option in a loaded contract, a
- * code in a submitted one.
+ * Returns the properties of the mosque worker. The nationality is an option in a loaded contract, and a code in a
+ * submitted contract.
  */
 export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   idNumberForSecondParty: text(),
@@ -71,7 +71,7 @@ export class NewMasjidWorkerContractReviewRequest extends record({
   ...firstPartyProperties(),
 }) {}
 
-/** Submits the signed contract, which replaces the unsigned one. */
+/** The request body with the signed contract, which replaces the unsigned contract. */
 export class NewMasjidWorkerContractAttachmentsRequest extends record({
   requesterId: id(),
   documents: listDefaultingToEmpty(),

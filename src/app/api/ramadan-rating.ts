@@ -3,8 +3,8 @@ import { client, id, number, post, record, text } from './core';
 import { CreateResult } from './shared';
 
 /**
- * A rating with stars. `entityName` tells what the user has rated: "qz_event" an event, "qz_readersession" a recital,
- * and an empty text the app.
+ * A star rating. `entityName` is "qz_event" for an event, "qz_readersession" for a Quran recital, and empty for the
+ * app.
  */
 export class RatingRequest extends record({ entityName: text(), entityId: id(), rating: number() }) {}
 

@@ -13,7 +13,7 @@ export class RegisterModifyExternalCharitysBoardOfDirectorsCooperating extends r
   emailAddressOfDirectors: text(),
   isNew: flag(),
   /**
-   * The documents of a board member. A response contains two lists of files: passports and CVs. A submitted request
+   * The documents of a board member. A response contains two lists of files (passports and CVs), a request body
    * contains one list of document IDs.
    */
   documents: plainList<unknown>(),

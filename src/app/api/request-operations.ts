@@ -16,7 +16,7 @@ export const correctionOperation = (path: string, body: RecordClass | true = tru
   reviewRequest: post(`${path}/review/{requestNumber}`, UpdateResult, { body }),
 });
 
-/** Returns the API operation that loads the permit that the user wants to cancel. */
+/** Returns the API operation that loads a permit for the cancellation form. */
 export const cancelFormOperation = <C extends RecordClass>(path: string, detail: C) => ({
   getRequestByRequestOrPermitNumberfoCancelForm: get(
     `${path}/getrequestbyrequestorpermitnumberfocancelform/{number}/{type}`,
@@ -26,7 +26,7 @@ export const cancelFormOperation = <C extends RecordClass>(path: string, detail:
 
 /**
  * Returns the API operation that checks whether the user has cancelled a permit, and whether the department has
- * approved this.
+ * approved the cancellation.
  */
 export const cancellationStatusOperation = (path: string) => ({
   getIsCancelApproved: get(`${path}/getiscancelapproved/{id}`, CancelApproval),

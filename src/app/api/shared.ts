@@ -13,7 +13,7 @@ export const optionList = () => recordList(() => OptionItem);
 export class DocumentType extends record({
   documentConfigurationId: id(),
   documentConfigurationName: text(),
-  /** The name of the file field in the form. It is also the key of the files in `documentMap()`. */
+  /** The key of the document type. The file field in the form has the same key. */
   documentConfigurationInternalName: text(),
 }) {}
 
@@ -35,7 +35,7 @@ export class DocumentRecord extends record({
  */
 export const documentMap = () => recordMap(() => DocumentRecord);
 
-/** The result of an API call that creates a request or another record. */
+/** The result of an API call that creates a request, a support ticket or other data. */
 export class CreateResult extends record({
   guid: text(),
   errorMessage: text(),
@@ -45,10 +45,7 @@ export class CreateResult extends record({
   workingDays: number(),
 }) {}
 
-/**
- * The result of an API call that corrects or updates a request. It has the properties of `CreateResult` in another
- * order.
- */
+/** The result of an API call that corrects or updates a request. */
 export class UpdateResult extends record({
   guid: text(),
   errorMessage: text(),
@@ -68,9 +65,7 @@ export const isEmptyResponse = (response: object | null | undefined): boolean =>
 export const isAccepted = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmptyResponse(response) && response?.isSuccess !== false;
 
-/**
- * Whether the user may have received a one-time code. False if the API call has failed (`undefined`) or was rejected.
- */
+/** Whether the API has probably sent a one-time code to the user. `undefined` means that the API call has failed. */
 export const isCodeSent = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   response !== undefined && response?.isSuccess !== false;
 
@@ -82,7 +77,7 @@ export interface Page<T> {
   pageSize?: number;
 }
 
-/** Returns the record properties of a response that contains one page of a list. */
+/** Returns the properties of a response that contains one page of a list. */
 export const pagedListProperties = <C extends RecordClass>(type: () => C) => ({
   items: recordList(type),
   /** The number of items on all pages. */
@@ -102,7 +97,7 @@ export const statusCountProperties = () => ({
   rejectedStatusCount: number(),
 });
 
-/** Returns the record properties of a request or support ticket that the dashboard lists. */
+/** Returns the properties of a request or support ticket in the list on the dashboard. */
 export const submissionProperties = () => ({
   statusCode: option(),
   statusReason: option(),
@@ -137,7 +132,7 @@ export class SubmittedRequestsPage extends record({
   ...statusCountProperties(),
 }) {}
 
-/** Returns the record properties with the applicant's name and contact data. */
+/** Returns the properties for the applicant's name and contact data. */
 export const applicantProperties = () => ({
   contactId: id(),
   firstName: text(),
@@ -158,7 +153,7 @@ export const applicantProperties = () => ({
 /** Whether the user has cancelled a permit (`isFound`), and whether the department has approved the cancellation. */
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
 
-/** Returns the record properties with which a form submits the cancellation of a permit. */
+/** Returns the properties of a request body that cancels a permit. */
 export const cancellationProperties = () => ({
   permitNumber: text(),
   mainRequestId: id(),
@@ -168,7 +163,7 @@ export const cancellationProperties = () => ({
   accountId: id(),
 });
 
-/** Returns the record properties of a submitted cancellation. */
+/** Returns the properties of a cancellation that the user has submitted. */
 export const storedCancellationProperties = () => ({
   id: id(),
   itemId: id(),

@@ -21,7 +21,7 @@ export const IS_CACHEABLE = new HttpContextToken(() => false);
 /** Defines how an API client converts the response body to the result of an operation. */
 export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
-  /** The class of the returned records, if the operation returns records. */
+  /** The class of the returned API objects. Undefined if the operation returns other values, for example text. */
   readonly record?: RecordClass;
   /** Whether an empty response (status 204) is an error. */
   readonly isRequired?: boolean;
@@ -43,18 +43,16 @@ export interface Operation<Args extends unknown[] = unknown[], T = unknown, Name
   readonly path: string;
   readonly query: readonly string[];
   readonly optionalQuery: readonly string[];
-  /** The record class that serializes the request body. `true` sends the body unchanged, and `false` sends no body. */
+  /** How the request body is sent: serialized by a record class, unchanged (`true`) or not at all (`false`). */
   readonly body: RecordClass | boolean;
-  /**
-   * Whether an API call that fails with status 400 has the error message "BadRequest" instead of the general message.
-   */
+  /** Whether the error message is "BadRequest" if the API call fails with status 400. */
   readonly hasBadRequestMessage: boolean;
   /** Whether the app may cache the response. A function decides this for each request body. */
   readonly isCacheable: boolean | ((body: unknown) => boolean);
   readonly result: ResponseType<T>;
-  /** Contains the argument types of the operation for type inference. It has no value at runtime. */
+  /** The argument types of the operation. Only for type inference: the property is undefined at runtime. */
   readonly args?: Args;
-  /** Contains the names of the path and query parameters for type inference. It has no value at runtime. */
+  /** The names of the path and query parameters. Only for type inference: the property is undefined at runtime. */
   readonly names?: Names;
 }
 
@@ -113,7 +111,7 @@ const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   parse: (body) => type.fromJS(body),
 });
 
-/** Response type of an operation that must return a record. An empty response causes an error. */
+/** Response type of an operation that returns one API object. An empty response causes an error. */
 export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
   ...singleRecord(type),
   isRequired: true,
@@ -125,7 +123,8 @@ export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<Ins
 });
 
 /**
- * Response type of an operation that returns a list of records. The result is null if the response contains no list.
+ * Response type of an operation that returns a list of API objects. The result is null if the response contains no
+ * list.
  */
 export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>[] | null> => ({
   kind: 'records',
@@ -134,7 +133,7 @@ export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<
 });
 
 /**
- * Response type of an operation that returns an object with lists of records. The result is null if the response is
+ * Response type of an operation that returns several named lists of API objects. The result is null if the response is
  * empty.
  */
 export const listsByName = <C extends RecordClass>(type: C): ResponseType<RecordMap<C> | null> => ({
@@ -168,7 +167,7 @@ type ApiResponse = HttpResponse<unknown> | HttpErrorResponse;
 
 const SERVER_ERROR_MESSAGE = 'An unexpected server error occurred.';
 
-/** Whether the API has returned an HTML page. An empty response is no page, even if its content type is HTML. */
+/** Whether the API has returned an HTML page. Empty responses do not count, even if their content type is HTML. */
 function isWebPage(response: ApiResponse): boolean {
   if (!/^\s*text\/html/i.test(response.headers.get('Content-Type') ?? '')) return false;
   if (response instanceof HttpErrorResponse) return true;
@@ -196,7 +195,7 @@ export interface ClientClass<O = Operations> {
 }
 
 export interface ClientOptions {
-  /** The root URL of another API than the back office. The default is `API_BASE_URL`. */
+  /** The root URL of the API. The default is the back office API (`API_BASE_URL`). */
   baseUrl?: string;
 }
 
@@ -279,8 +278,8 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
 }
 
 /**
- * Splits the arguments of an API call by their position: path parameters, required query parameters, body, optional
- * query parameters, authorization. Throws if a required argument is missing.
+ * Assigns the arguments of an API call to the path parameters, query parameters, request body and authorization, by
+ * their position. Throws an error if a required argument is missing.
  */
 function parseArguments(operation: Operation, args: unknown[]) {
   const remainingArgs = [...args];
@@ -304,7 +303,7 @@ function parseArguments(operation: Operation, args: unknown[]) {
 }
 
 function formatPathSegment(name: string, value: unknown): string {
-  // Browsers remove the path segments "." and ".." from a URL.
+  // With the values "." and "..", the browser would call a different URL.
   if (value === null || value === undefined || value === '.' || value === '..')
     throw new Error(`The parameter '${name}' must be defined.`);
   return encodeURIComponent(String(value));

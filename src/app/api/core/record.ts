@@ -3,15 +3,12 @@ import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
-/**
- * Defines how a record parses and serializes one of its properties. If a result is `undefined`, the property is
- * omitted.
- */
+/** Parses and serializes one property of an API object. If the result is `undefined`, the property is omitted. */
 export interface RecordProperty<T> {
   readonly kind: PropertyKind;
-  /** Returns the class of the nested records, if the property contains records. */
+  /** Returns the class of the nested API objects, if the property contains any. */
   readonly record?: () => RecordClass;
-  /** Returns the default value of the property for records that are created without data. */
+  /** Returns the default value of the property for API objects that are created without data. */
   readonly initial?: () => T;
   parse(json: unknown): T | undefined;
   serialize(value: T): unknown;
@@ -99,7 +96,7 @@ export function record<P extends RecordProperties>(properties: P): RecordConstru
 const parseRecord = <C extends RecordClass>(type: C, json: unknown) => type.fromJS(json) as InstanceType<C>;
 
 /**
- * Serializes the properties that a record class declares. The value can be a plain object, for example a form model.
+ * Serializes the properties that the class `type` declares. `value` can be a plain object, for example a form model.
  */
 function serializeRecord(type: RecordClass, value: unknown): unknown {
   if (!isObject(value)) return value;
@@ -113,7 +110,7 @@ const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   serialize: (value) => value,
 });
 
-/** Creates a property that is neither parsed nor converted. */
+/** Creates a property whose value is parsed and serialized unchanged. */
 export const plain = <T = unknown>() => unconverted<T>('plain');
 /** Creates a property for the code of an option, which is a number or a string. */
 export const code = () => unconverted<string | number>('code');
@@ -126,7 +123,7 @@ export const text = (): RecordProperty<string> => ({
   },
   serialize: (value) => value,
 });
-/** Creates an ID property. An ID that is a number stays a number, because the back office expects it unchanged. */
+/** Creates an ID property. Numbers are not converted to text, because the back office expects the ID unchanged. */
 export const id = () => unconverted<string>('text');
 export const number = () => unconverted<number>('number');
 export const flag = () => unconverted<boolean>('flag');
@@ -161,7 +158,7 @@ export const plainList = <T = string>(): RecordProperty<T[]> => ({
   serialize: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
-/** Creates a property for a list of IDs or codes. New records without data contain an empty list. */
+/** Creates a property for a list of IDs or codes. The default value is an empty list. */
 export const listDefaultingToEmpty = (): RecordProperty<(string | number)[]> => ({ ...codeList(), initial: () => [] });
 
 /** Creates a property for an object whose values are dates. */
@@ -171,7 +168,7 @@ export const dateMap = (): RecordProperty<Record<string, Date | undefined>> => (
   serialize: (value) => (value ? mapValues(value, (date) => parseDate(date)?.toISOString()) : undefined),
 });
 
-/** Creates a property for a nested record. */
+/** Creates a property for a nested API object. */
 export const nested = <C extends RecordClass>(type: () => C): RecordProperty<InstanceType<C>> => ({
   kind: 'record',
   record: type,
@@ -188,7 +185,9 @@ export const recordList = <C extends RecordClass>(type: () => C): RecordProperty
 
 export type RecordMap<C extends RecordClass> = Record<string, InstanceType<C>[]>;
 
-/** Creates a property for an object whose values are lists of records. Other values become empty lists. */
+/**
+ * Creates a property for an object whose values are lists of API objects. Values that are not lists become empty lists.
+ */
 export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<RecordMap<C>> => ({
   kind: 'recordMap',
   record: type,

@@ -57,14 +57,17 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     ],
   };
 
-  /** Creates the request body from all data of the event, and submits the event's files as new files. */
-  protected override createRequestBody(event: Model): Model {
-    const requestBody = { ...event };
-    for (const { key } of getFileFields(this.fields())) requestBody[key] = markAsNewAttachments(event[key]);
+  /**
+   * Creates the request body from all data of the event. Marks the event's files as new, so that the request submits
+   * them.
+   */
+  protected override createRequestBody(charityEvent: Model): Model {
+    const requestBody = { ...charityEvent };
+    for (const { key } of getFileFields(this.fields())) requestBody[key] = markAsNewAttachments(charityEvent[key]);
     return requestBody;
   }
 
-  /** Submits every cancellation as a new one, even if the user has corrected a returned cancellation. */
+  /** Submits a new cancellation, even if the user has corrected an earlier one. */
   protected override sendRequest(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }

@@ -33,8 +33,8 @@ const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
 /**
- * Returns empty residence dates if the employee has no residence visa, because the dates in the stored request are
- * meaningless then.
+ * Returns empty residence dates if the employee has no residence visa. The dates in the stored request are meaningless
+ * then.
  */
 export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
   if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};
@@ -135,8 +135,8 @@ const remarkField = (): FormField =>
   });
 
 /**
- * Options of attachment fields that belong to one visa type. Their files are submitted last, even if the field is
- * hidden.
+ * Options of the attachment fields that depend on the visa type. Their files come last in the request body, even if the
+ * field is hidden.
  */
 const visaAttachmentOptions = { submitOrder: 1, submitWhenHidden: true };
 

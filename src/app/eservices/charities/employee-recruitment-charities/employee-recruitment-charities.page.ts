@@ -14,7 +14,7 @@ import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
 import { definition, getEmptyResidenceDates, jobColumns, RESIDENCE } from './employee-recruitment-charities.definition';
 
-type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
+type EmployeeRecord = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
 const AWAITS_RESIDENCE = 266990007;
 const title = 'forms.headers.employeeRecruitmentCharities';
@@ -25,7 +25,7 @@ const title = 'forms.headers.employeeRecruitmentCharities';
   imports: [RequestFormComponent, RowListComponent],
   template: `<app-request-form [page]="this"><app-row-list [list]="staff" /></app-request-form>`,
 })
-export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
+export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord> {
   private readonly appointmentClient = inject(RequestingANewAppointmentOrUpdatingDataClient);
   private readonly terminationClient = inject(RequestToIssueApprovalToCancelEmployeeClient);
 
@@ -48,7 +48,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     deleteStoredRow: (id) => this.appointmentClient.deletBoardOfStaff(id),
   });
 
-  override readonly config: RequestConfig<Appointment> = {
+  override readonly config: RequestConfig<EmployeeRecord> = {
     service: 'EmployeeRecruitmentCharities',
     entityName: 'qz_requestinganewappointmentorupdatingdata',
     client: this.appointmentClient,
@@ -67,10 +67,10 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
       { ...alreadyCancelled, modes: ['modify'] },
       notApproved,
     ],
-    needsCompletion: needsResidence,
+    needsCompletion: needsResidenceData,
   };
 
-  /** Whether the user modifies the data of an employee, or corrects a returned modification. */
+  /** Whether the request modifies the data of an employee. Also true if the user corrects such a request. */
   private readonly isModification = computed(
     () =>
       this.mode() === 'modify' ||
@@ -78,10 +78,10 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
   );
 
   /** Emits an error if the user cannot modify the employee's data, because a termination of the employee is pending. */
-  protected override checkStoredRequest({ id }: Appointment) {
+  protected override checkStoredRequest({ id: employeeId }: EmployeeRecord) {
     const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
     const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
-    const pendingTermination = this.terminationClient.getIsCancelApproved(id!);
+    const pendingTermination = this.terminationClient.getIsCancelApproved(employeeId!);
     return pendingTermination.pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }
 
@@ -89,13 +89,16 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
     return { ...super.getFormlyState(), modify: this.isModification() };
   }
 
-  /** Sets the requested action. If the user still has to add the residence data, also selects the residence visa. */
-  protected override getAdditionalFormValues(appointment: Appointment): Model {
+  /**
+   * Returns the requested action as a form value. If the user still has to add the residence data, also selects the
+   * residence visa.
+   */
+  protected override getAdditionalFormValues(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
-    const mustEnterResidence = this.isSubmittedRequest() && needsResidence(appointment);
+    const mustEnterResidence = this.isSubmittedRequest() && needsResidenceData(employee);
     return {
       permitdocument: [],
-      ...getEmptyResidenceDates(appointment),
+      ...getEmptyResidenceDates(employee),
       ...(mustEnterResidence && { typeOfVisa: String(RESIDENCE) }),
       actionNeeded: this.isModification() ? Modify : Renew,
     };
@@ -111,7 +114,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<Appointment> {
 }
 
 /** Whether the user still has to add the employee's residence data to the submitted request. */
-function needsResidence({ statusReason }: Appointment): boolean {
+function needsResidenceData({ statusReason }: EmployeeRecord): boolean {
   return isOptionSelected(statusReason, AWAITS_RESIDENCE);
 }
 

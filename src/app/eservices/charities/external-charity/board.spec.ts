@@ -37,7 +37,7 @@ it('the board of an external charity recognises passport copies by their expiry 
     [[cv], [passport]],
     [[passport], [cv]],
   ])
-    expect(boardMemberList.createRows([{ documents } as never])).toMatchObject([
+    expect(boardMemberList.createMemberRows([{ documents } as never])).toMatchObject([
       {
         passportcopy: [{ guid: 'passport', expDate: createUaeDate(2030, 4, 1) }],
         cv: [{ guid: 'cv', expDate: undefined }],
@@ -61,9 +61,9 @@ it('the board of an external charity saves an edited member only after the passp
     focusField: () => undefined,
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
-  model.set({ boardOfDirectorsCooperating: boardMemberList.createRows([member as never]) });
+  model.set({ boardOfDirectorsCooperating: boardMemberList.createMemberRows([member as never]) });
   expect(boardMemberList.getRowCountError()).toBeUndefined();
-  expect(boardMemberList.getMissingDocumentError()).toContain('boardAttachmentsError');
+  expect(boardMemberList.getMissingDocumentErrorKey()).toContain('boardAttachmentsError');
   boardMemberList.editMember(boardMemberList.rows[0]);
   boardMemberList.addRow();
   expect(boardMemberList.isEditingMember, 'A board member without a passport copy stays in the form fields.').toBe(
@@ -75,7 +75,7 @@ it('the board of an external charity saves an edited member only after the passp
   fileError = undefined;
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
   expect(boardMemberList.validateInputFields(), 'The passport copy is uploaded.').toBe(true);
-  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentError()]).toEqual([true, undefined]);
+  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentErrorKey()]).toEqual([true, undefined]);
   boardMemberList.addRowFromInputFields();
-  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentError()]).toEqual([false, undefined]);
+  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentErrorKey()]).toEqual([false, undefined]);
 });

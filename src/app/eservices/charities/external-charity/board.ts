@@ -58,8 +58,8 @@ export class BoardMemberList extends RowList {
   }
 
   /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
-  createRows(members: BoardMember[] = []): Model[] {
-    return members.map((member) => {
+  createMemberRows(storedMembers: BoardMember[] = []): Model[] {
+    return storedMembers.map((member) => {
       const [firstList, secondList] = parseDocumentLists(member);
       // The back office does not label the two lists, but only passport copies have an expiry date.
       const isPassportListFirst = !!firstList[0]?.expDate;
@@ -74,7 +74,7 @@ export class BoardMemberList extends RowList {
 
   /** Saves the form fields as a new board member, or updates the member that the user is editing. */
   override addRow() {
-    if (!this.validateFiles()) return;
+    if (!this.validateFileUploads()) return;
     if (!this.isEditingMember) {
       super.addRow();
       return;
@@ -87,15 +87,15 @@ export class BoardMemberList extends RowList {
   }
 
   override validateInputFields(): boolean {
-    return this.validateFiles() && super.validateInputFields();
+    return this.validateFileUploads() && super.validateInputFields();
   }
 
   protected override get hasRowToAdd(): boolean {
     return !this.isEditingMember && super.hasRowToAdd;
   }
 
-  /** Whether all files in the form fields are uploaded. Otherwise, shows an error message. */
-  private validateFiles(): boolean {
+  /** Returns whether all files in the form fields are uploaded. If not, shows an error message. */
+  private validateFileUploads(): boolean {
     const uploadError = this.page.focusFirstUploadError(documentTypes);
     if (uploadError) this.showMessageBar(uploadError);
     return !uploadError;
@@ -106,14 +106,17 @@ export class BoardMemberList extends RowList {
     const isAlreadyOpen = member === this.editedMember;
     if (!isAlreadyOpen) {
       if (!this.validateInputFields()) return;
-      this.saveOpenMember();
-      this.fillFormFields(member);
+      this.saveInputFieldsToList();
+      this.fillInputFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  /** Saves the board member that is open in the form fields to the list, and shows a message if the list has changed. */
-  private saveOpenMember() {
+  /**
+   * Adds the board member in the form fields to the list, or updates the member there. Shows a message if the list has
+   * changed.
+   */
+  private saveInputFieldsToList() {
     const previousRows = this.rows;
     this.addRowFromInputFields();
     const hasListChanged = this.rows !== previousRows;
@@ -123,13 +126,13 @@ export class BoardMemberList extends RowList {
   }
 
   /** Fills the form fields with the texts and files of a board member. */
-  private fillFormFields(member: Model) {
+  private fillInputFields(member: Model) {
     this.editedMember = member;
     const textKeys = Object.keys(this.config.columns);
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
     const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
     this.resetInputFields({ ...texts, ...files });
-    // A removed file stays in the back office, because the change only applies when the user saves the member.
+    // The back office must keep the files that the user removes here, because the user may discard the changes.
     retainFiles(this.page.fields(), files);
   }
 
@@ -141,20 +144,20 @@ export class BoardMemberList extends RowList {
   }
 
   /** Replaces a board member in the list with a copy that has the new values. Returns the copy. */
-  private replaceMember(member: Model, newValues: Model): Model {
-    const isUnstored = this.addedMembers.has(member);
-    const isNew = isUnstored && member['isNew'];
-    const updatedMember = { id: member['id'], ...newValues, isNew };
+  private replaceMember(oldMember: Model, newValues: Model): Model {
+    const isUnstored = this.addedMembers.has(oldMember);
+    const isNew = isUnstored && oldMember['isNew'];
+    const updatedMember = { id: oldMember['id'], ...newValues, isNew };
     if (isUnstored) this.addedMembers.add(updatedMember);
-    const updatedRows = this.rows.map((row) => (row === member ? updatedMember : row));
+    const updatedRows = this.rows.map((row) => (row === oldMember ? updatedMember : row));
     this.page.patchModel({ [this.config.key]: updatedRows });
     this.clearInputFields();
     return updatedMember;
   }
 
   /**
-   * Returns the board member in the form fields if it is valid. An existing member may keep an invalid phone number or
-   * e-mail address.
+   * Returns the board member in the form fields, or shows an error if the data is invalid. When the user edits an
+   * existing member, the phone number and the e-mail address are not validated.
    */
   protected override getValidRowOrShowError(): Model | undefined {
     return super.getValidRowOrShowError(this.isEditingMember ? [] : undefined);
@@ -178,10 +181,10 @@ export class BoardMemberList extends RowList {
   }
 
   /**
-   * Returns an error if a board member lacks a passport copy or CV. Ignores the member that the user is editing,
-   * because the form fields have their own validation.
+   * Returns an error if a board member in the list lacks a passport copy or CV. Does not check the member that the user
+   * is editing.
    */
-  getMissingDocumentError(): string | undefined {
+  getMissingDocumentErrorKey(): string | undefined {
     const closedMembers = this.toRequestBody().filter((_, index) => this.rows[index] !== this.editedMember);
     const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
     return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
@@ -211,7 +214,7 @@ export class BoardMemberList extends RowList {
   }
 }
 
-/** Returns the passport copies and the CVs of a board member as two lists, in an unknown order. */
+/** Returns the two document lists of a board member: passport copies and CVs, in an unknown order. */
 function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
   const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
   const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
@@ -220,7 +223,7 @@ function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRec
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
 
-/** Returns the files of a board member. Marks them as new files, so that the request submits them. */
+/** Returns the files of a board member. Marks them as new, so that the request submits them. */
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
   markAsNewAttachments(getFiles(member, documentType));
 

@@ -11,7 +11,7 @@ import { tentDefinition } from './fasting-breaking-tent.definition';
   template: mealsPermitTemplate,
 })
 export class FastingBreakingTentPage extends MealsPermitPage {
-  override readonly config = this.createConfig({
+  override readonly config = this.createPermitPageConfig({
     title: 'forms.headers.fastingBreakingTent',
     definition: tentDefinition,
   });

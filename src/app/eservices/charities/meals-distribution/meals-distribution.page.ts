@@ -14,7 +14,7 @@ export const MEALS_DISTRIBUTION = '266990001';
   template: mealsPermitTemplate,
 })
 export class MealsDistributionPage extends MealsPermitPage {
-  override readonly config = this.createConfig({
+  override readonly config = this.createPermitPageConfig({
     title: 'forms.headers.mealsDistribution',
     definition: mealsDefinition,
   });

@@ -34,10 +34,7 @@ export const mealsPermitImports = [CertificationAttachmentComponent, RequestForm
 export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
   private readonly permitClient = inject(RequestForIssuingTentPermitClient);
 
-  /**
-   * Permit type that the user has selected on the surrounding page. Undefined if this form is not embedded in another
-   * page.
-   */
+  /** Permit type that the user has selected on the parent page. Undefined if this form has no parent page. */
   readonly requestTypes = input<string | number>();
   protected readonly isEmbedded = computed(() => this.requestTypes() !== undefined);
 
@@ -50,7 +47,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
   }
 
   /** Creates the config of a permit page. Only the title and the form differ between the permits. */
-  protected createConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
+  protected createPermitPageConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
     return {
       service: 'FastingBreakingTent',
       entityName: 'qz_requestforissuingtentpermit',

@@ -93,7 +93,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
         message: 'errorMessageFillReports',
       },
       notApproved,
-      { appliesTo: (cooperation) => this.isCharityMissing(cooperation), ...apiCallFailed },
+      { appliesTo: (cooperation) => this.hasFailedToLoadCharity(cooperation), ...apiCallFailed },
       { appliesTo: () => !this.canUploadReports, ...reportsTooEarly, modes: ['correction'] },
     ],
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
@@ -103,7 +103,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
-  /** Adds to the form state whether the form shows the field for reports and the fields for a board member. */
+  /**
+   * Returns the Formly state, including whether the form shows the report field and whether the user is editing a board
+   * member.
+   */
   protected override getFormlyState() {
     return {
       ...super.getFormlyState(),
@@ -122,7 +125,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       catchError(() => of(null)),
       tap((charity) => {
         if (charity?.id) this.fillCharityFields(charity);
-        else this.selectPreviousCharity();
+        else this.reselectPreviousCharity();
       }),
     );
   }
@@ -132,7 +135,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     this.patchModel(this.getCharityFormValues(charity));
   }
 
-  private selectPreviousCharity() {
+  private reselectPreviousCharity() {
     this.patchModel({ [CHARITY_KEY]: this.findCharityOption(this.charity) });
     this.dialogs.showError();
   }
@@ -157,7 +160,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
-      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
       [CHARITY_KEY]: this.findCharityOption(charity),
     };
   }
@@ -180,19 +183,19 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** Whether the external charity of a stored cooperation could not be loaded. */
-  private isCharityMissing(cooperation: Cooperation): boolean {
+  private hasFailedToLoadCharity(cooperation: Cooperation): boolean {
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
   /** Shows a stored cooperation. Also shows an error message if its external charity could not be loaded. */
   protected override showStoredRequest(cooperation: Cooperation) {
     super.showStoredRequest(cooperation);
-    if (this.isCharityMissing(cooperation)) this.dialogs.showError();
+    if (this.hasFailedToLoadCharity(cooperation)) this.dialogs.showError();
   }
 
   /**
-   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user has to
-   * select it again in a correction.
+   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user must select
+   * it again when correcting the request.
    */
   protected override getAdditionalFormValues(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
@@ -207,29 +210,29 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Shows the field for reports if the request contains reports. If the user has to upload reports, first checks
-   * whether they can do so yet.
+   * Shows the report field if the request contains reports. If the user has to upload reports, checks whether this is
+   * possible yet.
    */
-  private prepareReportField({ id, statusReason, documents }: Cooperation): Observable<unknown> {
+  private prepareReportField({ id: cooperationId, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
     const isCorrectionOfReports = hasReports && this.mode() === 'correction';
     const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
     this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
     const needsUpload = this.isSubmittedRequest() && (isCorrectionOfReports || areReportsDue);
-    return needsUpload ? this.loadUploadPermission(id!) : of(undefined);
+    return needsUpload ? this.loadReportUploadPermission(cooperationId!) : of(undefined);
   }
 
   /** Loads whether the user can upload reports, because this is only possible after the permit has ended. */
-  private loadUploadPermission(cooperationId: string): Observable<unknown> {
+  private loadReportUploadPermission(cooperationId: string): Observable<unknown> {
     return this.cooperationClient.uploadReportsResponse(cooperationId).pipe(
-      tap((result) => this.applyUploadPermission(!!result?.canUploadReports)),
+      tap((result) => this.updateReportField(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
   /** Shows the upload field for reports. If it is too early for reports, hides the field and shows a message. */
-  private applyUploadPermission(canUploadReports: boolean) {
+  private updateReportField(canUploadReports: boolean) {
     this.canUploadReports = canUploadReports;
     this.hasReportField.set(canUploadReports);
     const needsMessage = !canUploadReports && this.isReadOnly();
@@ -268,7 +271,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   protected override getSubmitErrorKey(): string | undefined {
     return (
-      this.focusFirstUploadError() ?? (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentError())
+      this.focusFirstUploadError() ??
+      (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentErrorKey())
     );
   }
 
@@ -276,7 +280,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns the keys of the charity data that the user has not changed. A correction does not submit this data, because
    * the stored request may contain newer values.
    */
-  private getUnchangedCharityKeys(): string[] {
+  private getUnchangedCharityFieldKeys(): string[] {
     if (!this.isSubmittedRequest() || !this.charity) return [];
     const registrationKeys = [
       ...Object.keys(getCharityValues(this.charity, this.storedRequest())),
@@ -294,8 +298,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    */
   protected override prepareRequestBody(requestBody: Model): Model {
     const files = getFilesToSubmit(requestBody);
-    const unchangedKeys = this.getUnchangedCharityKeys();
-    const cooperation = this.createCooperationBody(requestBody, files);
+    const unchangedKeys = this.getUnchangedCharityFieldKeys();
+    const cooperation = this.createCooperationData(requestBody, files);
     for (const key of unchangedKeys) delete cooperation[key];
     const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
     const charityDocuments = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
@@ -303,14 +307,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** Creates the data of the cooperation for the request body. Its only documents are the reports. */
-  private createCooperationBody(requestBody: Model, files: FilesByType): Model {
+  private createCooperationData(requestBody: Model, filesByType: FilesByType): Model {
     return {
       ...requestBody,
-      ...files,
+      ...filesByType,
       ...getProjectValues(requestBody),
       mainRequestId: requestBody['id'],
       boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
-      documents: getFileIds(files, ['report']),
+      documents: getFileIds(filesByType, ['report']),
       previousDocuments: [],
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     };
@@ -319,7 +323,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
 type FilesByType = Record<string, AttachmentEntry[]>;
 
-/** Returns the files in the form, by document type. Marks them as new files, so that the request submits them. */
+/** Returns the files in the form, by document type. Marks them as new, so that the request submits them. */
 function getFilesToSubmit(requestBody: Model): FilesByType {
   const files: FilesByType = {};
   for (const documentType of [...charityDocumentTypes, 'report']) {

@@ -82,10 +82,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       alreadyCancelled,
       notApproved,
     ],
-    needsCompletion: (event) => this.needsReports(event),
+    needsCompletion: (event) => this.hasMissingReports(event),
   };
 
-  /** Whether the user modifies a permit, or corrects a returned modification. */
+  /** Whether the request modifies a permit. Also true if the user corrects such a request. */
   private readonly isModification = computed(
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
@@ -101,7 +101,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   });
 
   /** Whether the user still has to add the revenues or the financial report to the submitted request. */
-  private needsReports({ revenues, documents }: CharityEvent): boolean {
+  private hasMissingReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
     if (state === 'reopened') return true;
@@ -122,7 +122,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  /** Adds to the form state whether the form shows the fields for reports, and whether only these can be edited. */
+  /**
+   * Returns the Formly state, including whether the form shows the report fields and whether the user can edit only
+   * these fields.
+   */
   protected override getFormlyState() {
     const hasReportFields = this.reportState() !== 'hidden';
     const canOnlyEditReports = this.reportState() === 'reopened';
@@ -131,7 +134,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // If the event is over, its start date is in the past and must stay valid.
+      // After the event, its start date is in the past. This date must stay valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
@@ -140,14 +143,14 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
-  /** Sets the requested action. If the form has no fields for reports, also clears the stored reports. */
+  /** Returns the requested action as a form value. If the form has no report fields, also clears the stored reports. */
   protected override getAdditionalFormValues(): Model {
-    const actionNeeded = this.getActionCode();
+    const actionNeeded = this.getRequestedActionCode();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
   }
 
-  private getActionCode(): string {
+  private getRequestedActionCode(): string {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     if (this.isModification()) return Modify;
     return this.requestedAction() === New ? New : Renew;

@@ -25,7 +25,7 @@ import {
   timeField,
 } from '../../../forms/form-definition';
 
-/** Codes of the working periods in the back office. */
+/** Codes of the working periods (morning and evening) in the back office. */
 export const MORNING = 266990000;
 export const EVENING = 266990001;
 

@@ -107,7 +107,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return !isNewLicence(this.storedRequest());
   }
 
-  /** Adds to the form state whether the submitted request renews or modifies a licence. */
+  /** Returns the Formly state, including whether the submitted request renews or modifies a licence. */
   protected override getFormlyState() {
     const { Modify, Renew } = this.formService.actionNeeded;
     const state = super.getFormlyState();

@@ -48,7 +48,10 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
-  /** Adds to the form state whether the user can edit the data and the board members of the external charity. */
+  /**
+   * Returns the Formly state, including whether the user can edit the data and the board members of the external
+   * charity.
+   */
   protected override getFormlyState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
@@ -68,7 +71,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
-      boardOfDirectorsCooperating: this.boardMemberList.createRows(charity.boardOfDirectorsCooperating),
+      boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }
@@ -77,7 +80,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return (
       this.boardMemberList.getRowCountError() ??
       this.focusFirstUploadError() ??
-      this.boardMemberList.getMissingDocumentError()
+      this.boardMemberList.getMissingDocumentErrorKey()
     );
   }
 }

@@ -16,7 +16,7 @@ import {
   getEmptyResidenceDates,
 } from '../employee-recruitment-charities/employee-recruitment-charities.definition';
 
-type Appointment = RequestingANewAppointmentOrUpdatingDataRequestDetail;
+type EmployeeRecord = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
 const definition = (): FormDefinition => [
   row(employeeFields({ age: 'forms.labels.age', telephone: 'forms.labels.phoneNumber' }), { disabled: () => true }),
@@ -31,13 +31,13 @@ const definition = (): FormDefinition => [
   imports: [RequestFormComponent],
   template: '<app-request-form [page]="this" />',
 })
-export class TerminateEmployeeServicesPage extends CancellationPage<Appointment> {
+export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeRecord> {
   protected override readonly cancellationClient = inject(RequestToIssueApprovalToCancelEmployeeClient);
   protected override readonly successTitle = 'successMessageTitle';
   protected override readonly confirmMessage = 'cancelConfirmationEmployeeMessageDetails';
   protected override readonly subjectField = 'fullName';
 
-  override readonly config: RequestConfig<Appointment> = {
+  override readonly config: RequestConfig<EmployeeRecord> = {
     service: 'TerminateEmployeeServices',
     entityName: 'qz_requestinganewappointmentorupdatingdata',
     client: inject(RequestingANewAppointmentOrUpdatingDataClient),
@@ -52,22 +52,22 @@ export class TerminateEmployeeServicesPage extends CancellationPage<Appointment>
   };
 
   /** Returns the jobs, the residence dates and the files of the employee as form values. */
-  protected override getAdditionalFormValues(appointment: Appointment): Model {
-    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getStoredFiles(appointment, key)]);
+  protected override getAdditionalFormValues(employee: EmployeeRecord): Model {
+    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getStoredFiles(employee, key)]);
     return {
       permitdocument: [],
-      staff: appointment.staff ?? [],
-      ...getEmptyResidenceDates(appointment),
+      staff: employee.staff ?? [],
+      ...getEmptyResidenceDates(employee),
       ...Object.fromEntries(files),
     };
   }
 
   /** Creates the request body from all data of the employee, without the documents. */
-  protected override createRequestBody(appointment: Model): Model {
-    return { ...appointment, documents: [], previousDocuments: [] };
+  protected override createRequestBody(employee: Model): Model {
+    return { ...employee, documents: [], previousDocuments: [] };
   }
 
-  /** Submits every termination as a new one, even if the user has corrected a returned termination. */
+  /** Submits a new termination, even if the user has corrected an earlier one. */
   protected override sendRequest(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }

@@ -22,7 +22,7 @@ import { definition } from './new-request-for-quran.definition';
           [rows]="copiesPerSize"
           [total]="model()['totalNumber']"
           [disabled]="isReadOnly()"
-          (copiesChange)="updateCopiesRow($event)"
+          (copiesChange)="replaceCopiesRow($event)"
         />
       } @else {
         <app-load-failure />
@@ -64,7 +64,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     return { quranSizeList: sizes.map((size): CopiesPerSize => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
   }
 
-  protected updateCopiesRow(changedRow: CopiesPerSize) {
+  protected replaceCopiesRow(changedRow: CopiesPerSize) {
     const quranSizeList = this.copiesPerSize.map((row) => (row.size === changedRow.size ? changedRow : row));
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }

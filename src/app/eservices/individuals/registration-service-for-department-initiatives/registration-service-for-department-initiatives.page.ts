@@ -32,8 +32,8 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
 
   private readonly initiatives: OptionSource = () => this.registrationClient.getLookups();
   /**
-   * Loads the options of the field "The applicant wishes to register". Leaves out the option "applicant", because new
-   * requests can only register a student.
+   * Loads the options of the field "The applicant wishes to register", but without the option "applicant". New requests
+   * can only register a student.
    */
   private readonly newApplicantTypes: OptionSource = (loadOptions) =>
     loadOptions(applicantTypes).pipe(map((types) => types?.filter((type) => !isOptionSelected(type, APPLICANT))));

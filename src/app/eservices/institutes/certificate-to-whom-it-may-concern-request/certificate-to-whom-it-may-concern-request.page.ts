@@ -83,18 +83,22 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       map((licence) => {
         if (!licence) return apiCallFailed;
         if (!isLicenceValid(licence)) return licenceMissing;
-        this.prefillLicence(licence);
+        this.prefillLicenceFields(licence);
         return undefined;
       }),
     );
   }
 
   /** Fills the number and the expiry date of the licence into the form. */
-  private prefillLicence({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult) {
+  private prefillLicenceFields({
+    id: certificateId,
+    permitNumber,
+    expiryDate,
+  }: CertificateToWhomItMayConcernRequestResult) {
     this.licence = {
       licenseNumber: permitNumber,
       licenseExpirationDate: expiryDate?.toISOString(),
-      certificateId: id,
+      certificateId,
     };
     this.prefillForm();
   }

@@ -41,7 +41,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     definitions: {
       new: () =>
         definition(() => {
-          this.plotCatalogue.loadFilteredPage();
+          this.plotCatalogue.loadFilteredPlotPage();
           this.plotCatalogue.listLoader.showErrorOnFailure();
         }),
     },
@@ -57,9 +57,9 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     return { landnumberId: getOptionValue(landnumberId) };
   }
 
-  protected override createForm(request?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    super.createForm(request);
-    this.plotCatalogue.resetList();
+  protected override createForm(storedRequest?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+    super.createForm(storedRequest);
+    this.plotCatalogue.loadInitialPlots();
   }
 
   protected override getSubmitErrorKey(): string | undefined {

@@ -19,12 +19,12 @@ export class PlotCatalogue {
   private readonly commonService = inject(CommonService);
 
   readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
-  /** Loads the selected plot of land, because the visible page of the list may not contain it. */
+  /** Loads the selected plot of land separately, because the visible page of the list may not contain it. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
   readonly isReadOnly = computed(() => this.page.mode() === 'preview');
   readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
-  /** Selected plot of land. If it is no longer available, only its number is known from the stored request. */
+  /** Selected plot of land. If the plot is no longer available, this object contains only the plot number. */
   readonly selectedPlot = computed<Plot | undefined>(() => {
     const id = this.selectedPlotId();
     const loadedPlot = this.selectedPlotLoader.value();
@@ -53,12 +53,12 @@ export class PlotCatalogue {
   async settleWithRetry() {
     await this.listLoader.whenSettled();
     if (!this.isPending) return;
-    this.loadFilteredPage();
+    this.loadFilteredPlotPage();
     await this.listLoader.whenSettled();
   }
 
   /** Loads the data for a new form: the first page of the plots without a filter, and the selected plot. */
-  resetList() {
+  loadInitialPlots() {
     const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
     const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;
     if (!isFirstPageLoaded) {
@@ -70,7 +70,7 @@ export class PlotCatalogue {
 
   /** Loads the visible page of the list again, for example after the user has changed the language. */
   reloadPlots() {
-    const isFiltered = Object.values(this.getFilterValues()).some((value) => value !== undefined);
+    const isFiltered = Object.values(this.getPlotFilterValues()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
     this.loadSelectedPlot();
   }
@@ -80,8 +80,8 @@ export class PlotCatalogue {
     if (id) this.selectedPlotLoader.load(id);
   }
 
-  loadFilteredPage(page = this.listLoader.pageIndex()) {
-    this.listLoader.load(page, (page, size) =>
+  loadFilteredPlotPage(pageIndex = this.listLoader.pageIndex()) {
+    this.listLoader.load(pageIndex, (page, size) =>
       this.commonService.withLoadingOverlay(this.loadFilteredPlots(page, size)),
     );
   }
@@ -90,11 +90,11 @@ export class PlotCatalogue {
 
   /** Loads a page of the plots that match the filter fields of the form. */
   private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const { type, cost, region } = this.getFilterValues();
+    const { type, cost, region } = this.getPlotFilterValues();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private getFilterValues() {
+  private getPlotFilterValues() {
     const { mosqueConstruction, expectedCost, region } = this.page.model();
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
@@ -105,7 +105,7 @@ export class PlotCatalogue {
       this.page.patchModel({ landnumberId: undefined });
       return;
     }
-    const availablePlot = await this.loadPlot(plot.id);
+    const availablePlot = await this.loadPlotOrShowError(plot.id);
     if (!availablePlot) return;
     // An earlier API call may still be loading the previously selected plot.
     this.selectedPlotLoader.cancel();
@@ -114,7 +114,7 @@ export class PlotCatalogue {
   }
 
   /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */
-  async loadPlot(plotId?: string): Promise<Plot | undefined> {
+  async loadPlotOrShowError(plotId?: string): Promise<Plot | undefined> {
     const plotCall = defer(() => this.client.getLocationOfPlotEntityById(plotId));
     const plot = await this.page.firstValueUntilLeave(this.commonService.withLoadingOverlay(plotCall));
     if (plot?.id) return plot;

@@ -57,7 +57,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
         }
         <app-pager
           [loader]="catalogue.listLoader"
-          (pageChange)="catalogue.loadFilteredPage($event); topMarker.scrollIntoView()"
+          (pageChange)="catalogue.loadFilteredPlotPage($event); topMarker.scrollIntoView()"
         />
       </ng-container>
     }
@@ -86,7 +86,7 @@ export class PlotListComponent {
   private readonly injector = inject(Injector);
 
   readonly catalogue = input.required<PlotCatalogue>();
-  /** Empty element above the first plot of the list. */
+  /** Empty element above the first plot. The page scrolls to this element to show the top of the list. */
   private readonly topMarker = viewChild.required<ElementRef<HTMLElement>>('topMarker');
 
   protected readonly facts: Facts<Plot> = (plot) => [
@@ -117,8 +117,8 @@ export class PlotListComponent {
   }
 
   /** Opens a modal with the latest data of a plot of land. */
-  protected async showPlotDetails({ id }: Plot) {
-    const landDetails = await this.catalogue().loadPlot(id);
+  protected async showPlotDetails({ id: plotId }: Plot) {
+    const landDetails = await this.catalogue().loadPlotOrShowError(plotId);
     if (!landDetails) return;
     const name = this.translate.instant('forms.labels.landDetails');
     await this.modals.open(LandDetailsComponent, name, {

@@ -47,7 +47,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
   };
 
   /** Whether the user still has to upload the signed contract. */
-  private needsSignedContract(): boolean {
+  private mustUploadSignedContract(): boolean {
     return this.mode() === 'completion';
   }
 
@@ -59,43 +59,43 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
    * Shows a stored request. If the user still has to sign the contract, first shows a message that explains how to do
    * this.
    */
-  protected override async showStoredRequest(request: NewMasjidWorkerContractRequestDetail) {
-    const isCorrection = this.mode() !== 'preview' && this.getCorrectionStatus(request) !== 'notReturned';
-    const needsSignature = !isCorrection && this.config.needsCompletion!(request);
+  protected override async showStoredRequest(storedRequest: NewMasjidWorkerContractRequestDetail) {
+    const isCorrection = this.mode() !== 'preview' && this.getCorrectionStatus(storedRequest) !== 'notReturned';
+    const needsSignature = !isCorrection && this.config.needsCompletion!(storedRequest);
     if (needsSignature) {
       const dialogClosed = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
       await this.firstValueUntilLeave(from(dialogClosed));
     }
-    super.showStoredRequest(request);
+    super.showStoredRequest(storedRequest);
   }
 
   /** Hides the message about missing fields if the user only has to upload the signed contract. */
   protected override shouldShowMissingFieldsMessage() {
-    return !this.needsSignedContract();
+    return !this.mustUploadSignedContract();
   }
 
   protected override getSubmitErrorKey() {
-    return this.needsSignedContract() && this.contractFiles.length > 1
+    return this.mustUploadSignedContract() && this.contractFiles.length > 1
       ? 'forms.validations.enterOneAttachmentOnly'
       : undefined;
   }
 
   /** Prevents the submit if the user has not replaced the unsigned contract with the signed one. */
   protected override async confirmSubmit() {
-    const isContractUnsigned = this.needsSignedContract() && isPreviousAttachment(this.contractFiles[0]);
+    const isContractUnsigned = this.mustUploadSignedContract() && isPreviousAttachment(this.contractFiles[0]);
     if (!isContractUnsigned) return true;
     this.dialogs.showMessage(`${MESSAGES}.errorMessageTitle`, `${MESSAGES}.noteMessageDetails`, { error: true });
     return false;
   }
 
   protected override sendRequest(requestBody: Model) {
-    if (!this.needsSignedContract()) return super.sendRequest(requestBody);
+    if (!this.mustUploadSignedContract()) return super.sendRequest(requestBody);
     const attachments = new NewMasjidWorkerContractAttachmentsRequest(requestBody);
     return this.contractClient.updateAttachement(this.requestNumber, attachments);
   }
 
   protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
-    if (this.needsSignedContract()) this.deleteUnsignedContract();
+    if (this.mustUploadSignedContract()) this.deleteUnsignedContract();
     return super.showSubmitSuccess(result);
   }
 

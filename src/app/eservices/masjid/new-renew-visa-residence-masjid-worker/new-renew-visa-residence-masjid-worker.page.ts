@@ -33,24 +33,21 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     definitions: { new: definition },
   };
 
-  private isFamilyRenewal(): boolean {
+  private isForFamilyMember(): boolean {
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
   protected override getDefaultFormValues() {
-    return { residenceRenewalfor: this.isFamilyRenewal() ? FAMILY : WORKER };
+    return { residenceRenewalfor: this.isForFamilyMember() ? FAMILY : WORKER };
   }
 
-  /**
-   * Returns the mode of the page for its URL. Unlike other pages, this page also has a preview without a request
-   * number.
-   */
-  protected override getModeFromUrl(typeInUrl?: string, requestNumber?: string): RequestMode {
-    return typeInUrl === 'preview' ? 'preview' : super.getModeFromUrl(typeInUrl, requestNumber);
+  /** Returns the page mode for the URL. On this page, a preview needs no request number. */
+  protected override getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
+    return actionInUrl === 'preview' ? 'preview' : super.getModeFromUrl(actionInUrl, requestNumber);
   }
 
   protected override getSurveyedService() {
-    return this.isFamilyRenewal() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
+    return this.isForFamilyMember() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
   }
 }
 

@@ -102,7 +102,7 @@ export const definition = (): FormDefinition => [
       disabled: isPreviewWithoutCompletion,
       hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
-    // Hidden field, so that the request submits the issued permit again.
+    // Hidden field with the issued permit, so that the request submits the permit again.
     attachmentField('permitdocument', 'certification', { hide: () => true, submitWhenHidden: true }),
   ]),
 ];

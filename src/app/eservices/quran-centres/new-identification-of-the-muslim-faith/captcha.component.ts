@@ -102,10 +102,10 @@ export class CaptchaComponent {
   }
 
   /** Starts the captcha. If the user clicks again while the challenge is loading, repeats the API call. */
-  protected onCheckboxClick(event: Event) {
+  protected onCheckboxClick(clickEvent: Event) {
     if (this.isChecked()) {
       // The user cannot clear the checkbox.
-      event.preventDefault();
+      clickEvent.preventDefault();
       this.retries.next();
       return;
     }
@@ -116,11 +116,11 @@ export class CaptchaComponent {
   /** Loads a captcha challenge, solves it and emits the solution. */
   private async solveCaptcha() {
     try {
-      const challenge = await this.loadChallenge();
+      const challenge = await this.loadCaptchaChallenge();
       const response = await solveChallenge(challenge);
       if (this.destroyRef.destroyed) return;
       this.expiresAt = challenge.expiresAt;
-      this.expiryTimer = setTimeout(() => this.reset('expired'), this.expiresAt - Date.now());
+      this.expiryTimer = setTimeout(() => this.resetCaptcha('expired'), this.expiresAt - Date.now());
       this.state.set('passed');
       this.solved.emit({ response });
     } catch {
@@ -129,7 +129,7 @@ export class CaptchaComponent {
   }
 
   /** Loads a captcha challenge. When the user clicks again, cancels the pending API call and starts another one. */
-  private loadChallenge() {
+  private loadCaptchaChallenge() {
     const callApi = () => {
       const callTime = Date.now();
       const response = this.http.get<CaptchaChallenge>(settings.captchaUrl);
@@ -143,16 +143,16 @@ export class CaptchaComponent {
    * Resolves when the captcha is solved or has failed. Also checks whether the solution has expired, because timers
    * stop while a phone sleeps.
    */
-  async waitForResult() {
+  async waitForCaptchaResult() {
     await this.pendingCaptcha;
-    if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.reset('expired');
+    if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.resetCaptcha('expired');
   }
 
   /**
    * Resets the captcha after a submit or when its solution expires, because each solution is valid only once and for a
    * limited time.
    */
-  reset(newState: 'open' | 'expired') {
+  resetCaptcha(newState: 'open' | 'expired') {
     clearTimeout(this.expiryTimer);
     this.state.set(newState);
     this.expired.emit();

@@ -142,7 +142,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     const captcha = this.captcha();
     // Signed-in users need no captcha.
     if (!captcha) return this.isAuthenticated();
-    await this.firstValueUntilLeave(from(captcha.waitForResult()));
+    await this.firstValueUntilLeave(from(captcha.waitForCaptchaResult()));
     const isSolved = this.verifyCaptcha;
     if (!isSolved) captcha.focusCheckbox();
     return isSolved;
@@ -153,7 +153,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   }
 
   protected override sendRequest(requestBody: Model) {
-    return super.sendRequest(requestBody).pipe(finalize(() => this.captcha()?.reset('open')));
+    return super.sendRequest(requestBody).pipe(finalize(() => this.captcha()?.resetCaptcha('open')));
   }
 
   protected override openHappinessMeter() {

@@ -70,8 +70,8 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   }
 
   /**
-   * Returns the account data that prefills the form. Uses the name, nationality and gender of the stored request
-   * instead, if there is one.
+   * Returns the account data that prefills the form. The name, nationality and gender in a stored request have
+   * priority.
    */
   protected override getFormValuesFromAccount({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};

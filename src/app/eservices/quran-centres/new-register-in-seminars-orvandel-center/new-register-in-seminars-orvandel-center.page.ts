@@ -26,7 +26,7 @@ import { definition } from './new-register-in-seminars-orvandel-center.definitio
         [selectedIds]="selectedIds()"
         [registeredCourses]="registeredCourses()"
         [disabled]="mode() === 'preview'"
-        (courseSelected)="toggleCourse($event)"
+        (courseSelected)="toggleCourseSelection($event)"
       />
     </app-request-form>
   `,
@@ -95,12 +95,15 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     return { ...super.getFormlyState(), lesson: this.storedRequest()?.coursesList };
   }
 
-  protected toggleCourse(courseId: string) {
+  protected toggleCourseSelection(courseId: string) {
     const isSelected = this.selectedIds().includes(courseId);
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /** Deselects courses that are no longer available. A submitted request keeps its courses, which may only be full. */
+  /**
+   * Deselects courses that are no longer available. In a submitted request they stay selected, because they may only be
+   * fully booked.
+   */
   private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
     if (this.storedRequest()) return;
     const offeredIds = offeredCourses.map(({ courseId }) => courseId);
