@@ -37,7 +37,7 @@ export class KeyboardService {
   constructor() {
     const onKeydown = (event: KeyboardEvent) => {
       if (!hasOnScreenKeyboard()) return;
-      this.rememberInputLeftWithEnter(event);
+      this.rememberInputOnEnter(event);
       this.detectHardwareKeyboard(event);
     };
     document.addEventListener('keydown', onKeydown, true);
@@ -52,7 +52,7 @@ export class KeyboardService {
     } else if (hasOnScreenKeyboard()) (document.activeElement as HTMLElement | null)?.blur();
   }
 
-  private rememberInputLeftWithEnter({ key }: KeyboardEvent) {
+  private rememberInputOnEnter({ key }: KeyboardEvent) {
     const focused = document.activeElement!;
     if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.inputLeftWithEnter = focused as HTMLInputElement;
   }
@@ -68,7 +68,7 @@ export class KeyboardService {
 
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusInputLeftWithEnter();
+    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusInputAfterEnter();
     if (!focusedElement.isConnected) this.redispatchKeydownInNewInput(event, focusedElement);
   }
 
@@ -82,7 +82,7 @@ export class KeyboardService {
   }
 
   /** Focuses the input again that the user has left with the Enter key, because they continue to type. */
-  private refocusInputLeftWithEnter() {
+  private refocusInputAfterEnter() {
     const input = this.inputLeftWithEnter;
     if (!input) return;
     input.focus();

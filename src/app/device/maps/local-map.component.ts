@@ -70,8 +70,8 @@ let mapCount = 0;
       [style.translate]="getMarkerOffset()"
       (pointerdown)="startDragOrLongPress($event)"
       (pointermove)="moveMarkerWithPointer($event)"
-      (pointerup)="dropMarker()"
-      (pointercancel)="cancelDrag()"
+      (pointerup)="moveMarkerToDropPosition()"
+      (pointercancel)="cancelMarkerDrag()"
       (touchmove)="activeDrag() && $event.preventDefault()"
       (contextmenu)="$event.preventDefault()"
       (keydown)="moveMarkerWithArrowKey($event)"
@@ -227,7 +227,7 @@ export class LocalMapComponent {
     this.activeDrag.set(undefined);
   }
 
-  protected cancelDrag() {
+  protected cancelMarkerDrag() {
     if (this.pendingTouch) this.dragRejected.emit();
     this.endMarkerDrag();
   }
@@ -237,13 +237,13 @@ export class LocalMapComponent {
     if (touchStart) {
       const distance = Math.hypot(event.x - touchStart.x, event.y - touchStart.y);
       // The finger has moved before the end of the long press, so the user scrolls the page.
-      if (distance > TOUCH_TOLERANCE) this.cancelDrag();
+      if (distance > TOUCH_TOLERANCE) this.cancelMarkerDrag();
     }
     const drag = this.activeDrag();
     if (drag) this.activeDrag.set({ ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
   }
 
-  protected dropMarker() {
+  protected moveMarkerToDropPosition() {
     const drag = this.activeDrag();
     this.endMarkerDrag();
     const isMoved = drag && (drag.x !== 0 || drag.y !== 0);

@@ -58,7 +58,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.checkUploads = () => this.retryAndCheckUploads();
+    props.checkUploads = () => this.retryUploadsAndGetError();
     if (!props.disabled) this.preloadDocumentType();
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
@@ -76,7 +76,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Retries failed uploads and returns the translation key of the error that blocks the submit, if any. */
-  private retryAndCheckUploads(): string | undefined {
+  private retryUploadsAndGetError(): string | undefined {
     if (this.destroyRef.destroyed) return undefined;
     this.retryFailedUploads();
     return this.getSubmitError();
@@ -120,14 +120,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return accept === true ? ['png'] : DOCUMENT_TYPES;
   }
 
-  protected get isSingleFile(): boolean {
+  protected get acceptsOnlyOneFile(): boolean {
     return this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 
   /** Returns the selected files that the field accepts. Lists files of a wrong type or size as rejected. */
   protected async acceptFiles(files: File[]): Promise<Set<File>> {
     // In a field for one file, a new selection replaces the rejected file.
-    if (this.isSingleFile) this.rejectedFiles.set([]);
+    if (this.acceptsOnlyOneFile) this.rejectedFiles.set([]);
     const renamedFiles = files.map((file) => this.renameIfOnlyJpgAllowed(file));
     const validFiles: File[] = [];
     for (const file of renamedFiles) {
@@ -197,7 +197,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Removes a file from the field. If the user has uploaded it here, deletes it in the back office first. */
   protected async removeUploadedFile(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    if (this.canDeleteInBackOffice(entry)) {
+    if (this.canDeleteStoredFile(entry)) {
       const response = await this.common.send(this.documents.deleteAttachment(entry.guid));
       const hasFailed = response === undefined;
       if (hasFailed) {
@@ -223,7 +223,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Whether the back office can delete a file: the user has uploaded it here, and no submitted request can use it. */
-  private canDeleteInBackOffice({ guid, file }: AttachmentEntry): boolean {
+  private canDeleteStoredFile({ guid, file }: AttachmentEntry): boolean {
     const isUploadedHere = !!guid && !!file;
     const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
     return isUploadedHere && !isRetained;
@@ -231,7 +231,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Whether the next selected file replaces this one: only a failed upload in a single-file field. */
   private isReplacedByNextFile({ failed }: AttachmentEntry): boolean {
-    return !!failed && this.isSingleFile;
+    return !!failed && this.acceptsOnlyOneFile;
   }
 
   /** Adds a selected file to the field and uploads it. If the user selects a file again, the new entry replaces it. */
@@ -242,7 +242,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     if (isAlreadyAdded) return;
 
     const remainingEntries = entries.filter((other) => !replacedEntries.includes(other));
-    const exceedsFileLimit = this.isSingleFile && remainingEntries.length > 0;
+    const exceedsFileLimit = this.acceptsOnlyOneFile && remainingEntries.length > 0;
     if (exceedsFileLimit) {
       this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       return;
@@ -258,7 +258,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Deletes replaced files in the back office. Ignores errors, because the field no longer shows these files. */
   private deleteReplacedFiles(entries: AttachmentEntry[]) {
-    for (const entry of entries.filter((replacedEntry) => this.canDeleteInBackOffice(replacedEntry)))
+    for (const entry of entries.filter((replacedEntry) => this.canDeleteStoredFile(replacedEntry)))
       this.documents.deleteAttachment(entry.guid).subscribe({ error: () => undefined });
   }
 

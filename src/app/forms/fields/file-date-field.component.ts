@@ -31,7 +31,7 @@ interface UndatedFile {
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedTypes"
-        (filesSelected)="listSelectedFiles($event)"
+        (filesSelected)="addUndatedFiles($event)"
       />
     }
     @for (item of undatedFiles(); track item) {
@@ -113,7 +113,7 @@ export class FileDateFieldComponent extends AttachmentField {
     this.undatedFiles.set([]);
   }
 
-  protected async listSelectedFiles(files: File[]) {
+  protected async addUndatedFiles(files: File[]) {
     const acceptedFiles = await this.acceptFiles(files);
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);

@@ -60,7 +60,7 @@ const SEARCH_DEBOUNCE = 200;
         (input)="setExcutionPlace(search.value)"
         (keydown)="onKeydown($event)"
         (focus)="showSuggestionsOnFocus()"
-        (blur)="finishTypingOnBlur()"
+        (blur)="selectMatchingSuggestionOnBlur()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
@@ -261,9 +261,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     }
   }
 
-  private highlightSuggestion(index: number) {
-    this.highlightedIndex.set(index);
-    this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
+  private highlightSuggestion(suggestionIndex: number) {
+    this.highlightedIndex.set(suggestionIndex);
+    this.element.querySelectorAll('[role=option]')[suggestionIndex].scrollIntoView({ block: 'nearest' });
   }
 
   /** Shows the suggestions again if the user has not selected a place yet. */
@@ -275,7 +275,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (!this.hasCoordinates && address) this.searchText.next(address);
   }
 
-  protected finishTypingOnBlur() {
+  protected selectMatchingSuggestionOnBlur() {
     this.hasFocus = false;
     this.excutionPlace.update(cleanText);
     this.selectMatchingSuggestion();

@@ -39,7 +39,7 @@ export class HijriCalendarFieldComponent extends DateTimeField {
       value: isDate ? this.formControl.value : undefined,
       min,
       max,
-      clearable: this.isClearable,
+      clearable: this.canClearValue,
     });
     const isCancelled = date === undefined;
     if (!isCancelled) this.setFieldValue(date);

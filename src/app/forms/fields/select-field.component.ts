@@ -50,14 +50,14 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
           description=""
           [appFieldInput]="field"
           [appHeld]="nativeSelectValue"
-          (committed)="setTypedOrVisibleOption($event)"
+          (committed)="selectTypedOrVisibleOption($event)"
           (focus)="clearTypedTextOnFocus()"
           (keydown)="onKeydown($event)"
           (mousedown)="openOptionListOnClick($event)"
-          (change)="setClickedOption()"
+          (change)="selectClickedOption()"
           (blur)="formControl.markAsTouched()"
         >
-          <option value="0" [hidden]="!isClearable" [disabled]="!isClearable">
+          <option value="0" [hidden]="!canClearValue" [disabled]="!canClearValue">
             {{ (nativeSelectValue === '0' && formattedValue) || props.placeholder }}
           </option>
           @for (option of visibleOptions; track $index) {
@@ -122,12 +122,12 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   ngAfterViewChecked() {
-    this.clearOutdatedError();
+    this.clearOutdatedTypedTextError();
     this.showTypedOptionAfterLoading();
   }
 
   /** Clears the error of a typed text if the field value or the options have changed since. */
-  private clearOutdatedError() {
+  private clearOutdatedTypedTextError() {
     const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeValueAndOptions();
     // Angular allows no changes while it checks the view, so the error is cleared in a microtask.
     if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
@@ -139,7 +139,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (!canFindTypedOption) return;
     this.isWaitingForOptions = false;
     queueMicrotask(() => {
-      this.showMatchingOption();
+      this.showTypedOption();
       const hasFocus = this.select()?.nativeElement === document.activeElement;
       if (!hasFocus) this.commitOnBlur()?.emitChangedValue();
     });
@@ -161,7 +161,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   private openOptionSheet(options: OptionItem[]) {
-    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.isClearable);
+    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.canClearValue);
   }
 
   private openSelectModal() {
@@ -192,12 +192,12 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
       return;
     }
     this.clearTypedTextError();
-    if (this.isCurrentSelection(selectedOptions)) this.props.onReselect?.();
+    if (this.isAlreadySelected(selectedOptions)) this.props.onReselect?.();
     else this.setFieldValue(this.toFieldValue(selectedOptions));
   }
 
   /** Whether these options are already the value of the field. */
-  private isCurrentSelection(selectedOptions: OptionItem[]): boolean {
+  private isAlreadySelected(selectedOptions: OptionItem[]): boolean {
     const currentValues = [getOptionValue(this.formControl.value)].flat().join();
     const selectedValues = selectedOptions.map(({ value }) => value).join();
     return selectedOptions.length > 0 && selectedValues === currentValues;
@@ -214,8 +214,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Sets the field value when the user has finished: to the option whose name they typed, or to the visible option. */
-  protected setTypedOrVisibleOption(nativeSelectValue: string) {
-    const typedName = this.getTypedName();
+  protected selectTypedOrVisibleOption(nativeSelectValue: string) {
+    const typedName = this.getTypedOptionName();
     this.clearTypedText();
     if (typedName) this.selectOptionByName(typedName);
     else this.selectVisibleOption(nativeSelectValue);
@@ -258,7 +258,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Returns the typed name of an option. Empty if the user has typed nothing or only repeated one key. */
-  private getTypedName(): string {
+  private getTypedOptionName(): string {
     return this.getRepeatedKey() ? '' : this.typeAhead.text;
   }
 
@@ -275,7 +275,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
    * Sets the field value at once after a click on an option. After an arrow key, the value is set on blur, because the
    * user may continue to another option.
    */
-  protected setClickedOption() {
+  protected selectClickedOption() {
     const commitOnBlur = this.commitOnBlur()!;
     if (!this.isKeyboardInput) commitOnBlur.emitChangedValue();
     else if (this.props.rejectedInput) commitOnBlur.hasUnsentChange = true;
@@ -287,10 +287,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
    */
   private openOptionList(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
-    const shouldOpenList = this.opensOptionList(event);
+    const shouldOpenList = this.shouldOpenOptionList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
     // The list starts at the current value, not at the option that matches the typed name.
-    if (shouldOpenList && this.getTypedName()) this.select()!.nativeElement.value = this.nativeSelectValue;
+    if (shouldOpenList && this.getTypedOptionName()) this.select()!.nativeElement.value = this.nativeSelectValue;
     this.clearTypedText();
 
     const needsModal = shouldOpenList && this.hasManyOptions;
@@ -325,7 +325,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Whether a click or key opens the list. While the user types a name, the arrow keys only move the selection. */
-  private opensOptionList(event: MouseEvent | KeyboardEvent): boolean {
+  private shouldOpenOptionList(event: MouseEvent | KeyboardEvent): boolean {
     if (!(event instanceof KeyboardEvent) || event.altKey) return true;
     return !this.typeAhead.text && OPENING_KEYS.test(event.key);
   }
@@ -353,21 +353,21 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   /** Adds a key to the typed text and shows the option that matches it. Loads missing options first. */
   private findOptionWhileTyping(event: KeyboardEvent) {
     this.isKeyboardInput = true;
-    this.typeAhead = { text: this.getTextAfterKey(event), lastKeyTime: event.timeStamp };
+    this.typeAhead = { text: this.getTypedTextAfterKey(event), lastKeyTime: event.timeStamp };
     if (this.hasMissingOptions) this.loadOptionsForTypedText();
-    else this.showMatchingOption();
+    else this.showTypedOption();
   }
 
   /**
    * Returns the typed text after a key event. After a pause, the key starts a new text. But a name continues, so that
    * slow typists can finish it.
    */
-  private getTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
+  private getTypedTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
     const { text, lastKeyTime } = this.typeAhead;
     if (key === 'Backspace') return text.slice(0, -1);
     const continuedText = text + key;
     const isAfterPause = timeStamp - lastKeyTime > TYPE_AHEAD_PAUSE;
-    const isTypingName = !!this.getTypedName() || this.hasMissingOptions;
+    const isTypingName = !!this.getTypedOptionName() || this.hasMissingOptions;
     if (!isAfterPause || isTypingName) return continuedText;
     const continuesName = !!findOption(continuedText, this.visibleOptions);
     return continuesName ? continuedText : key;
@@ -383,7 +383,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Shows the option that matches the typed text, or the selected option if the typed name matches none. */
-  private showMatchingOption() {
+  private showTypedOption() {
     const element = this.select()!.nativeElement;
     if (!this.typeAhead.text) {
       element.value = this.nativeSelectValue;

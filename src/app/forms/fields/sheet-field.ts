@@ -20,7 +20,7 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   }
 
   /** Whether the user can clear the value. */
-  protected get isClearable() {
+  protected get canClearValue() {
     const { required, requiredInRow } = this.props;
     const isOptional = !required || !!requiredInRow;
     return isOptional && hasValue(this.formControl.value);

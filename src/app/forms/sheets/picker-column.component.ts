@@ -174,12 +174,12 @@ export class PickerColumnComponent {
     const centeredIndex = this.getIndexOfCenteredOption();
     if (centeredIndex === this.selectedIndex()) return;
     this.emitOptionAtIndex(centeredIndex);
-    this.scrollToSelectedOptionLater();
+    this.scrollToSelectedOptionAfterDelay();
   }
 
   protected scrollToSelectedOptionAfterTouch() {
     this.isTouched = false;
-    this.scrollToSelectedOptionLater();
+    this.scrollToSelectedOptionAfterDelay();
   }
 
   private scrollToSelectedOption() {
@@ -190,7 +190,7 @@ export class PickerColumnComponent {
    * Scrolls back to the selected option after a short delay, in case the sheet has rejected the option in the middle,
    * such as 31 February.
    */
-  private scrollToSelectedOptionLater() {
+  private scrollToSelectedOptionAfterDelay() {
     clearTimeout(this.snapTimer);
     this.snapTimer = setTimeout(() => {
       if (!this.isTouched) this.scrollToSelectedOption();

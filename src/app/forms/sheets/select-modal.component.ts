@@ -56,9 +56,9 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
                 [value]="option.value"
                 [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isSelected(option)"
-                [disabled]="isDisabledByExclusiveOption(option)"
+                [disabled]="isDisabledBySelectedOption(option)"
                 (change)="toggleOption(option)"
-                (keydown.enter)="onOptionEnter(option)"
+                (keydown.enter)="selectOptionWithEnterKey(option)"
               />
             </label>
           } @empty {
@@ -174,7 +174,7 @@ export class SelectModalComponent {
 
   /** Focuses the option with this name, or the first option that starts with the text. Returns whether there is one. */
   private focusMatchingOption(searchText: string): boolean {
-    const selectableOptions = this.filteredOptions().filter((option) => !this.isDisabledByExclusiveOption(option));
+    const selectableOptions = this.filteredOptions().filter((option) => !this.isDisabledBySelectedOption(option));
     const match = findOption(searchText, selectableOptions);
     if (!match) return false;
     const inputs = [...this.element.querySelectorAll<HTMLInputElement>('.velmo-choice > input')];
@@ -188,12 +188,12 @@ export class SelectModalComponent {
   }
 
   /** Whether an option is disabled because the exclusive option is selected. */
-  protected isDisabledByExclusiveOption(option: OptionItem) {
-    const isExclusiveSelected = this.selection().some((selected) => this.isExclusiveOption(selected));
-    return isExclusiveSelected && !this.isExclusiveOption(option);
+  protected isDisabledBySelectedOption(option: OptionItem) {
+    const isExclusiveSelected = this.selection().some((selected) => this.deselectsOtherOptions(selected));
+    return isExclusiveSelected && !this.deselectsOtherOptions(option);
   }
 
-  private isExclusiveOption({ value }: OptionItem) {
+  private deselectsOtherOptions({ value }: OptionItem) {
     return isSameValue(value, this.exclusive());
   }
 
@@ -208,12 +208,12 @@ export class SelectModalComponent {
     const isSingleResult = !!firstOption && !otherOptions.length;
     const canSelectResult = !this.multiple() || this.hasNewSearch();
     if (!isSingleResult || !canSelectResult) return;
-    const isSelectable = !this.isSelected(firstOption) && !this.isDisabledByExclusiveOption(firstOption);
+    const isSelectable = !this.isSelected(firstOption) && !this.isDisabledBySelectedOption(firstOption);
     if (isSelectable) this.toggleOption(firstOption);
   }
 
   /** Selects the focused option and closes the modal. If several options are allowed, only a second Enter closes it. */
-  protected onOptionEnter(option: OptionItem) {
+  protected selectOptionWithEnterKey(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isSelected(option)) this.modals.dismiss(this.selection());
     else this.toggleOption(option);
@@ -229,7 +229,7 @@ export class SelectModalComponent {
     const selection = this.selection();
     if (!this.multiple()) return [option];
     if (this.isSelected(option)) return selection.filter(({ value }) => !isSameValue(value, option.value));
-    if (this.isExclusiveOption(option)) return [option];
+    if (this.deselectsOtherOptions(option)) return [option];
     return [...selection, option];
   }
 }
