@@ -88,7 +88,7 @@ function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void 
   return () => void webView.then(({ close }) => close(), ignoreError);
 }
 
-/** Opens the in-app browser of a phone, in which the web view displays the page. */
+/** Opens a URL in the in-app browser of a phone. */
 async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ close: () => Promise<unknown> }> {
   const { BackgroundColor, InAppBrowser, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
   // Events can arrive before the plugin returns the ID of the web view. The listeners therefore wait for this promise.
@@ -101,14 +101,14 @@ async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ 
     toolbarType: ToolBarType.COMPACT,
     visibleTitle: false,
     title: '',
-    // Keeps the end of the page above the navigation bar of the phone.
+    // Keeps the page content above the navigation bar of the phone.
     enabledSafeBottomMargin: true,
     backgroundColor: BackgroundColor.WHITE,
     // Opens downloaded files in the file viewer of the phone.
     handleDownloads: true,
     // The back button navigates back within the website before it closes the browser.
     activeNativeNavigationForWebview: true,
-    // A hidden page must not open other apps. It emits the URL of the other app instead.
+    // A page in a hidden browser must not open other apps. The browser emits the URL instead.
     preventDeeplink: hidden,
   });
   opened.catch(removeListeners);
@@ -147,7 +147,7 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
   iframe.hidden = true;
   iframe.src = url;
   iframe.onload = () => {
-    // The browser reveals the URL only if the page belongs to this app. All other pages count as an error.
+    // The browser hides the URL of a page from another origin. Such a page counts as an error.
     const currentUrl = getSameOriginUrl(iframe.contentWindow);
     if (currentUrl) emit('loadstart', currentUrl);
     else emit('loaderror', url);
@@ -162,7 +162,8 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
 
 /** Emits an event when the browser tab of an external website returns to a page of this app, or when it is closed. */
 function watchBrowserTab(tab: Window, emit: Emit): Omit<ExternalPage, 'events'> {
-  // The script assets/authstate.js dispatches "velmoReturn" with the tab that has returned.
+  // The script assets/authstate.js dispatches "velmoReturn" when a browser tab returns to this app. The event contains
+  // the tab.
   const onReturn = (event: Event) => {
     const returnedTab = (event as CustomEvent<Window>).detail;
     if (returnedTab === tab) emit('loadstart', tab.location.href);

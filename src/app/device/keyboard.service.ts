@@ -57,7 +57,10 @@ export class KeyboardService {
     if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.inputLeftWithEnter = focused as HTMLInputElement;
   }
 
-  /** Detects a hardware keyboard. The form fields then become inputs, and the new input must receive this key event. */
+  /**
+   * Detects the first key event of a hardware keyboard. The focused field then changes from a button to an input, which
+   * must receive this event.
+   */
   private detectHardwareKeyboard(event: KeyboardEvent) {
     const focusedElement = document.activeElement!;
     // An on-screen keyboard has no Tab key, and types characters only into text inputs.
@@ -81,12 +84,12 @@ export class KeyboardService {
     if (isDefaultPrevented) event.preventDefault();
   }
 
-  /** Focuses the input again that the user has left with the Enter key, because they continue to type. */
+  /** Focuses the input again if the user continues to type after the Enter key. */
   private refocusInputAfterEnter() {
     const input = this.inputLeftWithEnter;
     if (!input) return;
     input.focus();
-    // The space separates the text before the Enter key from the text after it.
+    // Adds a space, so that the next word does not join the last word before the Enter key.
     const isFocused = input === document.activeElement;
     if (isFocused) input.value += ' ';
   }

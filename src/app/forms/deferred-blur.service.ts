@@ -72,7 +72,7 @@ export class DeferredBlurService {
     if (!this.isPointerDown) this.dispatchDelayedBlurEvents();
   }
 
-  /** Dispatches the `input` event that some autofill tools leave out. They only dispatch `change`. */
+  /** Dispatches an `input` event after autofill, because some autofill tools dispatch only `change`. */
   private dispatchMissingInputEvent({ isTrusted, target }: Event) {
     if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
   }

@@ -160,7 +160,7 @@ export function parseExpression(text: string): Evaluate {
 
 /** Formly extension for form definitions in JSON files. Evaluates their conditions, which are strings. */
 export const stringExpressions: FormlyExtension = {
-  /** Replaces the conditions of a field that are strings by functions. */
+  /** Converts the string conditions of a field to functions. */
   prePopulate({ expressions = {} }) {
     for (const [propertyPath, expression] of Object.entries(expressions)) {
       if (typeof expression !== 'string') continue;

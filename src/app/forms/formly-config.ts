@@ -38,7 +38,7 @@ function watchErrorMessage(
   const { value } = formControl!;
   const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
   if (rejectedInput) {
-    // A select field shows its former option instead of the typed text, so the message repeats the text.
+    // A select field does not show the rejected text, so the error message contains it.
     const isVisibleInField = rejectedInput.text === value;
     const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
     return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));

@@ -13,7 +13,9 @@ import { FormService } from './form.service';
 /** The operations of `LookupsClient` that load the records of an entity. */
 type RecordsOperation = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
 
-/** The API field that has the names of the records: one for all languages, or one for each language. */
+/**
+ * The API field that contains the name of a record. There can be one field for all languages, or one for each language.
+ */
 type NameField = string | { ar: string; en: string };
 const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
 
@@ -198,7 +200,7 @@ export class OptionListService {
   }
 }
 
-/** Returns the options of a submitted request that the back office no longer offers. */
+/** Returns the selected options of a submitted request that are missing in the current list of options. */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
@@ -214,8 +216,8 @@ export async function loadMissingOptions(props: FormField['props'] = {}): Promis
 }
 
 /**
- * Replaces selected options by the options of a new list with the same values. After a change of the language, the
- * selected options therefore have the new labels.
+ * Replaces the selected options by the options with the same values in a new list, so that their labels have the
+ * current language.
  */
 export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
   if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;

@@ -166,7 +166,7 @@ export class LocalMapComponent {
   private readonly scale = computed(() => {
     // Online maps show the world with a width of 256 pixels at zoom 0, and double the width with each zoom level.
     const pixelsPerLongitude = (256 * 2 ** this.zoom()) / 360;
-    // Degrees of longitude get narrower towards the poles. The map shows them all with the same width.
+    // The vertical scale depends on the latitude, because a degree of longitude gets shorter towards the poles.
     const latitudeInRadians = (this.center().latitude * Math.PI) / 180;
     return { x: pixelsPerLongitude, y: pixelsPerLongitude / Math.cos(latitudeInRadians) };
   });
@@ -207,7 +207,7 @@ export class LocalMapComponent {
   protected startDragOrLongPress(event: PointerEvent) {
     if (!this.movable()) return;
     if (event.pointerType === 'mouse') {
-      // The marker then receives the mouse events even if the pointer leaves it.
+      // The marker then receives all mouse events of the drag, even if the pointer leaves the marker.
       (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
       this.startMarkerDrag(event);
     } else {

@@ -82,7 +82,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return this.getSubmitError();
   }
 
-  /** Removes the selected files that are not uploaded yet, when the page resets the field. */
+  /** Removes the files that are not uploaded yet. Called when the page resets the field. */
   protected discardUnsentFiles() {
     this.rejectedFiles.set([]);
   }
@@ -155,8 +155,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Finds files that the user has selected before, and returns the earlier `File` objects instead. The field can then
-   * compare files by reference.
+   * Replaces each file that the user has selected before by its earlier `File` object, so that the field can compare
+   * files by reference.
    */
   private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
@@ -222,7 +222,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.fieldFocus.getFocusableElement(this.field)?.focus();
   }
 
-  /** Whether the back office can delete a file: the user has uploaded it here, and no submitted request can use it. */
+  /**
+   * Whether the back office can delete its copy of a file: the user has uploaded the file here, and no submitted
+   * request can use it.
+   */
   private canDeleteStoredFile({ guid, file }: AttachmentEntry): boolean {
     const isUploadedHere = !!guid && !!file;
     const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
@@ -234,7 +237,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return !!failed && this.acceptsOnlyOneFile;
   }
 
-  /** Adds a selected file to the field and uploads it. If the user selects a file again, the new entry replaces it. */
+  /**
+   * Adds a selected file to the field and uploads it. If the user selects the same file again, replaces the earlier
+   * entry.
+   */
   protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
     const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplacedByNextFile(other));

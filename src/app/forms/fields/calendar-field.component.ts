@@ -93,7 +93,7 @@ export class CalendarFieldComponent extends DateTimeField {
     return dateUntilMax < min ? min : dateUntilMax;
   }
 
-  /** If this field is the end of a period, returns the date or time in the start field. */
+  /** Returns the value of the start field, such as the start date of an event, if this field contains the end. */
   private getStartOfPeriod(): Date | undefined {
     return parseDateTime(this.form.get(getStartFieldKey(this.key))?.value);
   }

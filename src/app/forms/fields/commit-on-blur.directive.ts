@@ -10,10 +10,8 @@ import {
 } from '@angular/core';
 
 /**
- * Displays the value of a field in an input or select, and emits a changed value only when the user leaves the control.
- *
- * A date that is typed only in part, or an option that the user only passes with the arrow keys, therefore changes no
- * other field.
+ * Emits the value of an input or select only when the user leaves it. Incomplete dates, and options that the user only
+ * passes with the arrow keys, therefore do not affect other fields.
  */
 @Directive({
   selector: '[appHeld]',

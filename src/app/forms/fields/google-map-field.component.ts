@@ -119,7 +119,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private readonly destroyRef = inject(DestroyRef);
   private readonly element: Element = inject(ElementRef).nativeElement;
 
-  /** The text of the search input. */
+  /** The text of the search input for places. */
   protected readonly excutionPlace = signal('');
   /** The position of the map marker, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);

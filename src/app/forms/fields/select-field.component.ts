@@ -12,9 +12,8 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 import { SheetField } from './sheet-field';
 
 /**
- * Matches a letter that is typed once or repeatedly, such as "j" or "jjj". As in a native select, it moves to the next
- * option with this letter. Does not match "11", because this is a number. Arabic keyboards have one key for the two
- * letters "لا".
+ * Matches a letter that the user types once or repeatedly, such as "jjj", to select the next option with this letter.
+ * Does not match numbers, such as "11". Arabic keyboards have one key for the two letters "لا".
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
@@ -213,7 +212,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return this.isPickerField ? (selectedOption?.value ?? null) : selectedOption;
   }
 
-  /** Sets the field value when the user has finished: to the option whose name they typed, or to the visible option. */
+  /** Sets the field value to the option whose name the user has typed, or to the visible option. */
   protected selectTypedOrVisibleOption(nativeSelectValue: string) {
     const typedName = this.getTypedOptionName();
     this.clearTypedText();
@@ -289,7 +288,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     const { props } = this;
     const shouldOpenList = this.shouldOpenOptionList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
-    // The list starts at the current value, not at the option that matches the typed name.
+    // The list must open at the selected option, not at the option that matches the typed name.
     if (shouldOpenList && this.getTypedOptionName()) this.select()!.nativeElement.value = this.nativeSelectValue;
     this.clearTypedText();
 
@@ -298,7 +297,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
       event.preventDefault();
       this.loadAndOpenOptions();
     } else if (props.rejectedInput) {
-      // Selecting the visible option again must clear the error, but browsers send no event for that.
+      // The error must disappear when the user selects the visible option again, but browsers send no event for that.
       this.markVisibleOptionAsChanged();
     }
   }
@@ -320,7 +319,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     try {
       element.showPicker();
     } catch {
-      // Some browsers open the list only directly in an event handler, not after an API call.
+      // Some browsers throw an error after an API call, because they open the list only directly in an event handler.
     }
   }
 
@@ -350,7 +349,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return typesCharacter(event);
   }
 
-  /** Adds a key to the typed text and shows the option that matches it. Loads missing options first. */
+  /** Adds the typed character to the search text and shows the matching option. Loads missing options first. */
   private findOptionWhileTyping(event: KeyboardEvent) {
     this.isKeyboardInput = true;
     this.typeAhead = { text: this.getTypedTextAfterKey(event), lastKeyTime: event.timeStamp };
@@ -359,8 +358,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Returns the typed text after a key event. After a pause, the key starts a new text. But a name continues, so that
-   * slow typists can finish it.
+   * Returns the typed text including the new character. After a pause, the character starts a new text, unless it
+   * continues the name of an option.
    */
   private getTypedTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
     const { text, lastKeyTime } = this.typeAhead;
@@ -410,7 +409,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return findOption(text, nextOptions) ?? findOption(repeatedKey, nextOptions);
   }
 
-  /** Makes sure that the visible option is set on blur, even if the browser dispatches no `change` event. */
+  /**
+   * Marks the visible option as changed, because some browsers dispatch no `change` event. The field value is then set
+   * on blur.
+   */
   private markVisibleOptionAsChanged() {
     dispatchInputEvent(this.select()!.nativeElement);
     this.commitOnBlur()!.hasUnsentChange = true;

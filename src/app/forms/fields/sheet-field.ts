@@ -59,7 +59,10 @@ export abstract class DateTimeField extends SheetField implements OnInit {
     if (isStillInField) this.parseAndSetValue(rejectedText);
   }
 
-  /** Parses the typed text and sets the value. An invalid text becomes the value itself, so that it stays in the input. */
+  /**
+   * Parses the typed text and sets the field value. An invalid text becomes the field value itself, so that it stays in
+   * the input.
+   */
   protected parseAndSetValue(typedText: string) {
     const text = cleanText(typedText);
     const { value = null, errorKey }: ParseResult<unknown> = text ? this.parseTypedText(text) : {};

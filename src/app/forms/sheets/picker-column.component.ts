@@ -151,7 +151,7 @@ export class PickerColumnComponent {
     });
     afterNextRender(() => resizeObserver.observe(this.rows().nativeElement));
     afterRenderEffect(() => {
-      // Reading this signal repeats the effect when the options change.
+      // Reading this signal runs the effect again when the options change.
       this.options();
       this.scrollToSelectedOption();
     });
@@ -168,7 +168,6 @@ export class PickerColumnComponent {
     this.scrollToSelectedOption();
   }
 
-  /** Selects the option in the middle of the column. */
   private selectCenteredOption() {
     clearTimeout(this.snapTimer);
     const centeredIndex = this.getIndexOfCenteredOption();
@@ -232,7 +231,10 @@ export class PickerColumnComponent {
     this.selectOptionAtIndex(Math.max(0, Math.min(newIndex, lastIndex)));
   }
 
-  /** Whether a screen reader on a phone has sent the key. It sends ArrowUp for the next value, keyboards ArrowDown. */
+  /**
+   * Whether a key event comes from a screen reader on a phone. Screen readers send ArrowUp to select the next option,
+   * but keyboards send ArrowDown.
+   */
   private isFromScreenReader({ key }: KeyboardEvent): boolean {
     const isPhone = this.platform.isAndroid() || this.platform.isIOS();
     return isPhone && hasOnScreenKeyboard() && key.startsWith('Arrow');

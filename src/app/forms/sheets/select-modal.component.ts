@@ -110,7 +110,7 @@ export class SelectModalComponent {
     });
   }
 
-  /** In a list for several options, confirms the selection when the user taps beside the modal. */
+  /** If the user can select several options, a tap beside the modal confirms the selection. */
   ionViewDidEnter() {
     if (!this.multiple()) return;
     const onBackdropTap = (event: Event) => this.confirmOnBackdropTap(event);
@@ -147,7 +147,7 @@ export class SelectModalComponent {
     // On an option, the space key selects the option instead of typing a character.
     const selectsOption = event.key === ' ' && event.target !== searchInput;
     if (!selectsOption) searchInput?.focus();
-    // The browser selects options and types characters itself, but not for the events that queueKeys() replays.
+    // For key events that queueKeys() replays, the browser itself selects no option and types no character.
     const isReplayed = !event.isTrusted;
     if (isReplayed && selectsOption) (event.target as HTMLElement).click();
     else if (isReplayed && searchInput) typeInto(searchInput, event.key);
@@ -158,7 +158,7 @@ export class SelectModalComponent {
     const continuesText = timeStamp - this.typeAhead.lastKeyTime < TYPE_AHEAD_PAUSE;
     const text = continuesText ? this.typeAhead.text + key : key;
     const hasMatch = this.focusMatchingOption(text);
-    // A space without a match is not part of a name, because it selects the focused option.
+    // A space that matches no option name selects the focused option.
     const selectsOption = key === ' ' && !hasMatch;
     if (!selectsOption) this.typeAhead = { text, lastKeyTime: timeStamp };
     return hasMatch;
@@ -187,7 +187,7 @@ export class SelectModalComponent {
     return this.selection().some(({ value }) => isSameValue(value, option.value));
   }
 
-  /** Whether an option is disabled because the exclusive option is selected. */
+  /** Whether an option is disabled because the user has selected an option that excludes all others. */
   protected isDisabledBySelectedOption(option: OptionItem) {
     const isExclusiveSelected = this.selection().some((selected) => this.deselectsOtherOptions(selected));
     return isExclusiveSelected && !this.deselectsOtherOptions(option);
@@ -202,7 +202,10 @@ export class SelectModalComponent {
     this.modals.dismiss(this.selection());
   }
 
-  /** If only one option is visible, selects it. In a list for several options, only if the user has just searched for it. */
+  /**
+   * Selects the visible option if there is only one. If the user can select several options, this happens only after a
+   * new search.
+   */
   private selectOnlySearchResult() {
     const [firstOption, ...otherOptions] = this.filteredOptions();
     const isSingleResult = !!firstOption && !otherOptions.length;

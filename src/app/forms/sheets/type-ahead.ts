@@ -36,7 +36,7 @@ export function findUniqueOption(text: string, options: OptionItem[]): OptionIte
   return matches.length === 1 ? matches[0] : undefined;
 }
 
-/** Milliseconds after which `queueKeys()` stops waiting for the modal. */
+/** How long `queueKeys()` waits for a modal to open, in milliseconds. */
 const OPENING_TIMEOUT = 10_000;
 
 /**
