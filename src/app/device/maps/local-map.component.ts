@@ -68,7 +68,7 @@ let mapCount = 0;
       [class.is-held]="activeDrag()"
       [disabled]="!movable() && !tapHandler()"
       [style.translate]="getMarkerOffset()"
-      (pointerdown)="startDragOrLongPress($event)"
+      (pointerdown)="startMarkerDragOrLongPress($event)"
       (pointermove)="moveMarkerWithPointer($event)"
       (pointerup)="moveMarkerToDropPosition()"
       (pointercancel)="cancelMarkerDrag()"
@@ -204,7 +204,7 @@ export class LocalMapComponent {
     return `${x}px ${y}px`;
   }
 
-  protected startDragOrLongPress(event: PointerEvent) {
+  protected startMarkerDragOrLongPress(event: PointerEvent) {
     if (!this.movable()) return;
     if (event.pointerType === 'mouse') {
       // The marker then receives all mouse events of the drag, even if the pointer leaves the marker.

@@ -113,7 +113,7 @@ async function loadSuggestionsByLength(maps: MapService, pieces: string[], piece
 async function loadPartSuggestions(maps: MapService, textBefore: string, part: string, textAfter: string) {
   const hasWords = getSearchWords(part).length > 0;
   if (!hasWords) return [];
-  const suggestions = await maps.loadSuggestions(part);
+  const suggestions = await maps.loadPlaceSuggestions(part);
   return suggestions.map(({ address, loadPosition }) => ({
     address,
     loadPosition,

@@ -64,7 +64,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
     formControl.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
-      if (event instanceof FormResetEvent) this.discardUnsentFiles();
+      if (event instanceof FormResetEvent) this.removeFilesNotUploadedYet();
     });
   }
 
@@ -83,7 +83,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Removes the files that are not uploaded yet. Called when the page resets the field. */
-  protected discardUnsentFiles() {
+  protected removeFilesNotUploadedYet() {
     this.rejectedFiles.set([]);
   }
 
@@ -125,10 +125,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Returns the selected files that the field accepts. Lists files of a wrong type or size as rejected. */
-  protected async acceptFiles(files: File[]): Promise<Set<File>> {
+  protected async validateSelectedFiles(files: File[]): Promise<Set<File>> {
     // In a field for one file, a new selection replaces the rejected file.
     if (this.acceptsOnlyOneFile) this.rejectedFiles.set([]);
-    const renamedFiles = files.map((file) => this.renameIfOnlyJpgAllowed(file));
+    const renamedFiles = files.map((file) => this.renameJpegToJpgIfNeeded(file));
     const validFiles: File[] = [];
     for (const file of renamedFiles) {
       const rejectionReason = this.getRejectionReason(file);
@@ -142,7 +142,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
-  private renameIfOnlyJpgAllowed(file: File): File {
+  private renameJpegToJpgIfNeeded(file: File): File {
     const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
     const shouldRename = acceptsJpgOnly && getFileExtension(file) === 'jpeg';
     return shouldRename ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
@@ -178,7 +178,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Creates the entry of a selected file, with a name that no other file of the field has. */
   protected createAttachmentEntry(file: File): AttachmentEntry {
     const otherEntries = this.selectedEntries.filter(
-      (entry) => entry.file !== file && !this.isReplacedByNextFile(entry),
+      (entry) => entry.file !== file && !this.isReplacedByNextSelectedFile(entry),
     );
     const usedNames = otherEntries.map(({ name }) => name);
     return {
@@ -233,7 +233,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Whether the next selected file replaces this one: only a failed upload in a single-file field. */
-  private isReplacedByNextFile({ failed }: AttachmentEntry): boolean {
+  private isReplacedByNextSelectedFile({ failed }: AttachmentEntry): boolean {
     return !!failed && this.acceptsOnlyOneFile;
   }
 
@@ -243,7 +243,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    */
   protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
-    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplacedByNextFile(other));
+    const replacedEntries = entries.filter(
+      (other) => other.file === entry.file || this.isReplacedByNextSelectedFile(other),
+    );
     const isAlreadyAdded = replacedEntries.some((other) => !other.failed && hasSameExpiryDate(other, entry));
     if (isAlreadyAdded) return;
 

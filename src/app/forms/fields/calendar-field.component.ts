@@ -15,7 +15,7 @@ import { DateTimeField } from './sheet-field';
       [text]="formattedValue"
       [format]="pickerPresentation"
       (pickerOpened)="openDateSheet()"
-      (committed)="parseAndSetValue($event)"
+      (committed)="setValueFromTypedText($event)"
     />
   `,
 })
@@ -39,7 +39,7 @@ export class CalendarFieldComponent extends DateTimeField {
       value: this.getInitialPickerDate(),
       presentation: pickerPresentation,
       clearable: this.canClearValue,
-      ...(pickerPresentation === 'time' ? {} : this.getBoundsForDateSheet()),
+      ...(pickerPresentation === 'time' ? {} : this.getDateSheetBounds()),
     });
     const isCancelled = date === undefined;
     const isCleared = date === null;
@@ -47,7 +47,7 @@ export class CalendarFieldComponent extends DateTimeField {
     this.formControl.markAsTouched();
   }
 
-  private getBoundsForDateSheet() {
+  private getDateSheetBounds() {
     const [min, max] = this.getDateBounds();
     return { min, max, storedDate: parseDateTime(this.props.storedDate) };
   }

@@ -108,13 +108,13 @@ export class FileDateFieldComponent extends AttachmentField {
     return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getSubmitError();
   }
 
-  protected override discardUnsentFiles() {
-    super.discardUnsentFiles();
+  protected override removeFilesNotUploadedYet() {
+    super.removeFilesNotUploadedYet();
     this.undatedFiles.set([]);
   }
 
   protected async addUndatedFiles(files: File[]) {
-    const acceptedFiles = await this.acceptFiles(files);
+    const acceptedFiles = await this.validateSelectedFiles(files);
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
       if (isAlreadyListed) continue;

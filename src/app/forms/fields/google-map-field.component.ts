@@ -164,11 +164,13 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** Loads the suggestions for a text and shows them. */
   private loadAndShowSuggestions(searchText: string): Observable<AddressSuggestion[]> {
-    return this.loadSuggestions(searchText).pipe(tap((suggestions) => this.showSuggestions(suggestions, searchText)));
+    return this.loadPlaceSuggestions(searchText).pipe(
+      tap((suggestions) => this.showSuggestions(suggestions, searchText)),
+    );
   }
 
   /** Loads suggestions when the user pauses typing. Emits an empty list if the API call fails. */
-  private loadSuggestions(searchText: string): Observable<AddressSuggestion[]> {
+  private loadPlaceSuggestions(searchText: string): Observable<AddressSuggestion[]> {
     if (!searchText) return of([]);
     return timer(SEARCH_DEBOUNCE).pipe(
       switchMap(() => loadAddressSuggestions(this.maps, searchText, this.hasCoordinates)),
@@ -205,7 +207,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
-    const [address] = await Promise.all([this.loadAddressOfPosition(position), this.loadStoredPlaceNameOnce()]);
+    const [address] = await Promise.all([
+      this.loadAddressOfPosition(position),
+      this.loadPlaceNameOfStoredAddressOnce(),
+    ]);
     const isStale = this.place !== place;
     if (!address || isStale) return;
 
@@ -270,7 +275,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected showSuggestionsOnFocus() {
     this.hasFocus = true;
     this.hasFinishedTyping = false;
-    this.loadStoredPlaceNameOnce();
+    this.loadPlaceNameOfStoredAddressOnce();
     const { address } = (this.formControl.value ?? {}) as Partial<MapLocation>;
     if (!this.hasCoordinates && address) this.searchText.next(address);
   }
@@ -288,7 +293,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
    */
   private selectMatchingSuggestion() {
     this.hasFinishedTyping = true;
-    const match = this.hasCoordinates ? undefined : this.findOnlyMatchingSuggestion();
+    const match = this.hasCoordinates ? undefined : this.findSingleMatchingSuggestion();
     if (match) {
       this.selectSuggestion(match);
       return;
@@ -298,7 +303,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /** Returns the suggestion that matches the text. Undefined if several match or if the suggestions are outdated. */
-  private findOnlyMatchingSuggestion(): AddressSuggestion | undefined {
+  private findSingleMatchingSuggestion(): AddressSuggestion | undefined {
     const text = cleanText(this.excutionPlace());
     const areSuggestionsOutdated = this.suggestionsText !== text;
     if (areSuggestionsOutdated) return undefined;
@@ -341,15 +346,15 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
    * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira". The user can then edit the house
    * number without losing the coordinates.
    */
-  private loadStoredPlaceNameOnce(): Promise<void> | undefined {
+  private loadPlaceNameOfStoredAddressOnce(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};
     this.storedPlace = undefined;
-    if (name && position) this.storedPlaceLookup = this.loadStoredPlaceName(name, position);
+    if (name && position) this.storedPlaceLookup = this.loadPlaceNameOfStoredAddress(name, position);
     return this.storedPlaceLookup;
   }
 
   /** Compares a stored address with the address that the map returns for its position, to find the place name in it. */
-  private async loadStoredPlaceName(storedAddress: string, position: DevicePosition) {
+  private async loadPlaceNameOfStoredAddress(storedAddress: string, position: DevicePosition) {
     const address = await this.loadAddressOfPosition(position);
     const { place } = this;
     const isStale = place.name !== storedAddress;

@@ -15,7 +15,7 @@ import { DateTimeField } from './sheet-field';
       [text]="formattedValue"
       format="hijri"
       (pickerOpened)="openHijriSheet()"
-      (committed)="parseAndSetValue($event)"
+      (committed)="setValueFromTypedText($event)"
     />
   `,
 })

@@ -115,25 +115,25 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Returns the field value and all option values as one string, to detect whether any of them has changed. */
-  private serializeValueAndOptions(): string {
+  private serializeFieldValueAndOptions(): string {
     const optionValues = ((this.props.options ?? []) as OptionItem[]).map(({ value }) => String(value));
     return String([getOptionValue(this.formControl.value), ...optionValues.sort()]);
   }
 
   ngAfterViewChecked() {
     this.clearOutdatedTypedTextError();
-    this.showTypedOptionAfterLoading();
+    this.showTypedOptionWhenOptionsAreLoaded();
   }
 
   /** Clears the error of a typed text if the field value or the options have changed since. */
   private clearOutdatedTypedTextError() {
-    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeValueAndOptions();
+    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeFieldValueAndOptions();
     // Angular allows no changes while it checks the view, so the error is cleared in a microtask.
     if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
   }
 
   /** If the user has typed a name while the options were missing, shows the matching option when they have loaded. */
-  private showTypedOptionAfterLoading() {
+  private showTypedOptionWhenOptionsAreLoaded() {
     const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
     if (!canFindTypedOption) return;
     this.isWaitingForOptions = false;
@@ -242,7 +242,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
   private setTypedTextError(rejectedInput: FieldProps['rejectedInput']) {
     this.props.rejectedInput = rejectedInput;
-    this.rejectedState = this.serializeValueAndOptions();
+    this.rejectedState = this.serializeFieldValueAndOptions();
     this.formControl.updateValueAndValidity();
   }
 
@@ -295,7 +295,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     const needsModal = shouldOpenList && this.hasManyOptions;
     if (props.reloadOptions || needsModal) {
       event.preventDefault();
-      this.loadAndOpenOptions();
+      this.loadAndOpenOptionList();
     } else if (props.rejectedInput) {
       // The error must disappear when the user selects the visible option again, but browsers send no event for that.
       this.markVisibleOptionAsChanged();
@@ -303,7 +303,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Loads the options if they are missing, then opens a long list in a modal and a short list in the native select. */
-  private async loadAndOpenOptions() {
+  private async loadAndOpenOptionList() {
     const element = this.select()!.nativeElement;
     // Ionic returns the focus to this element when the modal closes.
     element.focus();

@@ -56,14 +56,14 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   private revalidateRejectedText() {
     const rejectedText = this.props.rejectedInput?.text;
     const isStillInField = rejectedText !== undefined && rejectedText === this.formControl.value;
-    if (isStillInField) this.parseAndSetValue(rejectedText);
+    if (isStillInField) this.setValueFromTypedText(rejectedText);
   }
 
   /**
    * Parses the typed text and sets the field value. An invalid text becomes the field value itself, so that it stays in
    * the input.
    */
-  protected parseAndSetValue(typedText: string) {
+  protected setValueFromTypedText(typedText: string) {
     const text = cleanText(typedText);
     const { value = null, errorKey }: ParseResult<unknown> = text ? this.parseTypedText(text) : {};
     if (errorKey) {

@@ -113,12 +113,12 @@ export class SelectModalComponent {
   /** If the user can select several options, a tap beside the modal confirms the selection. */
   ionViewDidEnter() {
     if (!this.multiple()) return;
-    const onBackdropTap = (event: Event) => this.confirmOnBackdropTap(event);
+    const onBackdropTap = (event: Event) => this.confirmSelectionOnBackdropTap(event);
     this.element.closest('ion-modal')?.addEventListener('ionBackdropTap', onBackdropTap, { capture: true });
   }
 
-  private confirmOnBackdropTap(event: Event) {
-    this.selectOnlySearchResult();
+  private confirmSelectionOnBackdropTap(event: Event) {
+    this.selectSingleSearchResult();
     const hasChanged = this.selection() !== this.selected();
     // Without a change, Ionic handles the tap and closes the modal as cancelled.
     if (!hasChanged) return;
@@ -198,7 +198,7 @@ export class SelectModalComponent {
   }
 
   protected confirmSelection() {
-    this.selectOnlySearchResult();
+    this.selectSingleSearchResult();
     this.modals.dismiss(this.selection());
   }
 
@@ -206,7 +206,7 @@ export class SelectModalComponent {
    * Selects the visible option if there is only one. If the user can select several options, this happens only after a
    * new search.
    */
-  private selectOnlySearchResult() {
+  private selectSingleSearchResult() {
     const [firstOption, ...otherOptions] = this.filteredOptions();
     const isSingleResult = !!firstOption && !otherOptions.length;
     const canSelectResult = !this.multiple() || this.hasNewSearch();
