@@ -44,7 +44,6 @@ export class KeyboardService {
     document.addEventListener('focusin', () => (this.inputLeftWithEnter = undefined));
   }
 
-  /** Hides the on-screen keyboard. */
   async hideOnScreenKeyboard(): Promise<void> {
     if (Capacitor.isNativePlatform()) {
       const { Keyboard } = await import('@capacitor/keyboard');

@@ -77,7 +77,7 @@ export class DeferredBlurService {
     if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
-  /** Sends the delayed `blur` events of all fields that no longer have the focus. */
+  /** Dispatches the delayed `blur` events of all fields that no longer have the focus. */
   private dispatchDelayedBlurEvents() {
     for (const field of this.fieldsWithDelayedBlur) {
       const hasFocus = field === this.document.activeElement;

@@ -468,7 +468,7 @@ export function retainFiles(definition: FormDefinition, files: Model) {
   }
 }
 
-/** Returns where the options of each field come from, by field key. */
+/** Returns how the options of each field are loaded, by field key. */
 export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
   const sources: Record<string, OptionSource> = {};
   for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];

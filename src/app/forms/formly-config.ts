@@ -43,7 +43,7 @@ function watchErrorMessage(
     const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
     return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
   }
-  // The message names the maximum length, and the current length follows in brackets.
+  // The error message contains the maximum length. The current length follows in brackets.
   const isTooLong = errorName.startsWith('maxNumber');
   const currentLength = isTooLong ? ` (${value.length})` : '';
   return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));

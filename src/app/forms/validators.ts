@@ -161,7 +161,10 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/** Whether the second time is at least 30 seconds later than the first. Whole days between them do not count. */
+/**
+ * Whether the second time is later than the first. A difference of whole days, or of less than 30 seconds, does not
+ * count.
+ */
 function isLaterTime(first: unknown, second: unknown) {
   const difference = toTimestamp(second) - toTimestamp(first);
   return !(difference <= 0 || difference % DAY < 30_000);

@@ -189,7 +189,7 @@ export class LocalMapComponent {
 
   /** The running drag of the map marker: the pointer event that started it, and the distance since then in pixels. */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  /** A touch on the map marker that is not a long press yet. A long press starts the drag. */
+  /** A touch on the map marker that can still become a long press. A long press starts the drag. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
 
   constructor() {

@@ -77,7 +77,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private isKeyboardInput = false;
   /** The text that the user types to find an option, and the event time of the last key. */
   private typeAhead = { text: '', lastKeyTime: 0 };
-  /** Whether the user has typed the name of an option while the options were still missing. */
+  /** Whether the user has typed the name of an option before the options were loaded. */
   private isWaitingForOptions = false;
   /** The field value and the options at the time of the last error. If they change, the error is outdated. */
   private rejectedState?: string;
@@ -341,7 +341,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     }
   }
 
-  /** Whether a key adds or deletes a character of the typed text. A space without a text before it opens the list. */
+  /**
+   * Whether a key changes the typed text. A space does so only after other characters. Without them, it opens the list.
+   */
   private isTypingKey(event: KeyboardEvent): boolean {
     const hasText = !!this.typeAhead.text;
     if (event.key === 'Backspace') return hasText;

@@ -186,8 +186,7 @@ export class PickerColumnComponent {
   }
 
   /**
-   * Scrolls back to the selected option after a short delay, in case the sheet has rejected the option in the middle,
-   * such as 31 February.
+   * After a short delay, scrolls back to the selected option if the sheet has rejected the new one, such as 31 February.
    */
   private scrollToSelectedOptionAfterDelay() {
     clearTimeout(this.snapTimer);

@@ -120,7 +120,7 @@ export class SelectModalComponent {
   private confirmSelectionOnBackdropTap(event: Event) {
     this.selectSingleSearchResult();
     const hasChanged = this.selection() !== this.selected();
-    // Without a change, Ionic handles the tap and closes the modal as cancelled.
+    // If the selection has not changed, Ionic handles the tap and closes the modal as cancelled.
     if (!hasChanged) return;
     event.stopImmediatePropagation();
     this.modals.dismiss(this.selection());
