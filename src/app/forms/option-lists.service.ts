@@ -92,11 +92,11 @@ export class OptionListService {
   /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
   setOptionsOfFields(
     fields: FormDefinition,
-    sources: Record<string, OptionSource>,
+    optionSources: Record<string, OptionSource>,
     optionLists: OptionLists,
     entityName = '',
   ) {
-    for (const [key, source] of Object.entries(sources)) {
+    for (const [key, source] of Object.entries(optionSources)) {
       const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
       this.setFieldOptions(fields, key, optionLists[key], reload);
     }
@@ -161,8 +161,8 @@ export class OptionListService {
   }
 
   /** Loads the options of several fields in parallel. The result has no list for a field whose API call has failed. */
-  loadOptions(sources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const fieldKeys = Object.keys(sources);
+  loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
+    const fieldKeys = Object.keys(optionSources);
     if (!fieldKeys.length) return of({});
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const loadSource: LoadSource = (source) => {
@@ -171,7 +171,7 @@ export class OptionListService {
       return this.loadOptionSet(source, entityName);
     };
     const optionLists = fieldKeys.map((fieldKey) =>
-      defer(() => loadSource(sources[fieldKey])).pipe(
+      defer(() => loadSource(optionSources[fieldKey])).pipe(
         map((options): OptionLists => ({ [fieldKey]: options ?? [] })),
         catchError(() => of<OptionLists>({})),
       ),

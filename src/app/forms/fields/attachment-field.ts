@@ -135,7 +135,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
-    const acceptedFiles = await this.replaceDuplicateFiles(validFiles);
+    const acceptedFiles = await this.reuseFilesSelectedBefore(validFiles);
     // If the field is destroyed by now, the promise never resolves, so that no upload starts.
     if (this.destroyRef.destroyed) return new Promise(() => undefined);
     return acceptedFiles;
@@ -158,10 +158,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    * Replaces each file that the user has selected before by its earlier `File` object, so that the field can compare
    * files by reference.
    */
-  private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
+  private async reuseFilesSelectedBefore(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
-      const selectedFiles = this.selectedEntries.flatMap((entry) => entry.file ?? []);
+      const selectedFiles = this.allFileEntries.flatMap((entry) => entry.file ?? []);
       const knownFiles = [...selectedFiles, ...uniqueFiles];
       const isSameFile = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
       const earlierFile = knownFiles.find((_, index) => isSameFile[index]);
@@ -171,13 +171,13 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** All files of the field, including those that are not uploaded yet. */
-  protected get selectedEntries(): AttachmentEntry[] {
+  protected get allFileEntries(): AttachmentEntry[] {
     return this.entries();
   }
 
   /** Creates the entry of a selected file, with a name that no other file of the field has. */
   protected createAttachmentEntry(file: File): AttachmentEntry {
-    const otherEntries = this.selectedEntries.filter(
+    const otherEntries = this.allFileEntries.filter(
       (entry) => entry.file !== file && !this.isReplacedByNextSelectedFile(entry),
     );
     const usedNames = otherEntries.map(({ name }) => name);

@@ -31,7 +31,7 @@ interface UndatedFile {
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedTypes"
-        (filesSelected)="addUndatedFiles($event)"
+        (filesSelected)="addFilesWithoutExpiryDate($event)"
       />
     }
     @for (item of undatedFiles(); track item) {
@@ -51,7 +51,7 @@ interface UndatedFile {
           [attr.aria-label]="
             ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutTypes
           "
-          (click)="removeUndatedFile(item)"
+          (click)="removeFileWithoutExpiryDate(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
         </ion-button>
@@ -100,8 +100,8 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly undatedFiles = signal<UndatedFile[]>([]);
 
-  protected override get selectedEntries() {
-    return [...super.selectedEntries, ...this.undatedFiles().map(({ entry }) => entry)];
+  protected override get allFileEntries() {
+    return [...super.allFileEntries, ...this.undatedFiles().map(({ entry }) => entry)];
   }
 
   protected override getSubmitError() {
@@ -113,7 +113,7 @@ export class FileDateFieldComponent extends AttachmentField {
     this.undatedFiles.set([]);
   }
 
-  protected async addUndatedFiles(files: File[]) {
+  protected async addFilesWithoutExpiryDate(files: File[]) {
     const acceptedFiles = await this.validateSelectedFiles(files);
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
@@ -142,7 +142,7 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected removeUndatedFile(removedFile: UndatedFile) {
+  protected removeFileWithoutExpiryDate(removedFile: UndatedFile) {
     this.undatedFiles.update((undatedFiles) => undatedFiles.filter((undatedFile) => undatedFile !== removedFile));
     this.announceRemovedFile(removedFile.entry.name);
   }

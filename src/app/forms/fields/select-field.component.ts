@@ -106,7 +106,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return this.field.type === 'picker';
   }
 
-  private get hasManyOptions() {
+  private get hasLongOptionList() {
     return this.visibleOptions.length > LONG_LIST_LENGTH;
   }
 
@@ -165,7 +165,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
   private openSelectModal() {
     const { label, options, required, multiple, search, triggerDailyEvent } = this.props;
-    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.hasManyOptions;
+    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.hasLongOptionList;
     return this.sheets.openSelectModal({
       title: label!,
       options: options as OptionItem[],
@@ -252,13 +252,13 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Returns the letter that the user presses repeatedly to move from option to option. Undefined if they type a name. */
-  private getRepeatedKey(): string | undefined {
+  private getRepeatedlyTypedKey(): string | undefined {
     return REPEATED_KEY.exec(this.typeAhead.text)?.[1];
   }
 
   /** Returns the typed name of an option. Empty if the user has typed nothing or only repeated one key. */
   private getTypedOptionName(): string {
-    return this.getRepeatedKey() ? '' : this.typeAhead.text;
+    return this.getRepeatedlyTypedKey() ? '' : this.typeAhead.text;
   }
 
   protected clearTypedTextOnFocus() {
@@ -292,7 +292,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (shouldOpenList && this.getTypedOptionName()) this.select()!.nativeElement.value = this.nativeSelectValue;
     this.clearTypedText();
 
-    const needsModal = shouldOpenList && this.hasManyOptions;
+    const needsModal = shouldOpenList && this.hasLongOptionList;
     if (props.reloadOptions || needsModal) {
       event.preventDefault();
       this.loadAndOpenOptionList();
@@ -310,7 +310,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     const hasOptions = await loadMissingOptions(this.props);
     if (!hasOptions) return;
     this.commitOnBlur()?.emitChangedValue();
-    if (this.hasManyOptions) {
+    if (this.hasLongOptionList) {
       await this.openSheetOrModal();
       return;
     }
@@ -333,9 +333,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (event.key === 'Enter') {
       // Enter must not submit the form.
       event.preventDefault();
-    } else if (this.isTypingKey(event)) {
+    } else if (this.changesTypedText(event)) {
       event.preventDefault();
-      this.findOptionWhileTyping(event);
+      this.showMatchingOptionWhileTyping(event);
     } else if (isSelectKey(event)) {
       this.openOptionList(event);
     }
@@ -344,7 +344,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   /**
    * Whether a key changes the typed text. A space does so only after other characters. Without them, it opens the list.
    */
-  private isTypingKey(event: KeyboardEvent): boolean {
+  private changesTypedText(event: KeyboardEvent): boolean {
     const hasText = !!this.typeAhead.text;
     if (event.key === 'Backspace') return hasText;
     if (event.key === ' ' && !hasText) return false;
@@ -352,7 +352,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Adds the typed character to the search text and shows the matching option. Loads missing options first. */
-  private findOptionWhileTyping(event: KeyboardEvent) {
+  private showMatchingOptionWhileTyping(event: KeyboardEvent) {
     this.isKeyboardInput = true;
     this.typeAhead = { text: this.getTypedTextAfterKey(event), lastKeyTime: event.timeStamp };
     if (this.hasMissingOptions) this.loadOptionsForTypedText();
@@ -391,7 +391,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
       return;
     }
     const match = this.findTypedOption(element.value);
-    const isRepeatedKeyWithoutMatch = !match && !!this.getRepeatedKey();
+    const isRepeatedKeyWithoutMatch = !match && !!this.getRepeatedlyTypedKey();
     if (isRepeatedKeyWithoutMatch) return;
     element.value = match ? this.toNativeSelectValue(match) : this.nativeSelectValue;
     this.markVisibleOptionAsChanged();
@@ -401,13 +401,13 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
    * Finds the option that matches the typed text. If the user repeats one key, finds the next match after the visible
    * option.
    */
-  private findTypedOption(visibleSelectValue: string): OptionItem | undefined {
+  private findTypedOption(nativeSelectValue: string): OptionItem | undefined {
     const { visibleOptions } = this;
     const { text } = this.typeAhead;
-    const repeatedKey = this.getRepeatedKey();
+    const repeatedKey = this.getRepeatedlyTypedKey();
     if (!repeatedKey) return findOption(text, visibleOptions);
     // After the last option, the search continues at the start of the list.
-    const nextOptions = [...visibleOptions.slice(Number(visibleSelectValue)), ...visibleOptions];
+    const nextOptions = [...visibleOptions.slice(Number(nativeSelectValue)), ...visibleOptions];
     return findOption(text, nextOptions) ?? findOption(repeatedKey, nextOptions);
   }
 

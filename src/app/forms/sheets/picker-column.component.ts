@@ -225,7 +225,7 @@ export class PickerColumnComponent {
     const steps = STEPS[event.key];
     if (!steps) return;
     event.preventDefault();
-    const newIndex = this.getIndexOfCenteredOption() + (this.isFromScreenReader(event) ? -steps : steps);
+    const newIndex = this.getIndexOfCenteredOption() + (this.isKeyFromScreenReader(event) ? -steps : steps);
     const lastIndex = this.options().length - 1;
     this.selectOptionAtIndex(Math.max(0, Math.min(newIndex, lastIndex)));
   }
@@ -234,7 +234,7 @@ export class PickerColumnComponent {
    * Whether a key event comes from a screen reader on a phone. Screen readers send ArrowUp to select the next option,
    * but keyboards send ArrowDown.
    */
-  private isFromScreenReader({ key }: KeyboardEvent): boolean {
+  private isKeyFromScreenReader({ key }: KeyboardEvent): boolean {
     const isPhone = this.platform.isAndroid() || this.platform.isIOS();
     return isPhone && hasOnScreenKeyboard() && key.startsWith('Arrow');
   }
