@@ -10,14 +10,17 @@ export interface ExternalPageEvent {
    * the browser.
    */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** URL of the page that starts to load or cannot be loaded. Empty if the browser does not report it. */
+  /** URL of the page that the event is about. Empty if the browser does not report it. */
   url: string;
 }
 
 /** An external website that is open in the in-app browser or in another browser tab. */
 export interface ExternalPage {
   readonly events: Observable<ExternalPageEvent>;
-  /** Brings the browser tab of the page to the front. Does nothing on a phone, where the page always covers the app. */
+  /**
+   * Brings the browser tab of the external website to the front. Does nothing on a phone, where the website always
+   * covers the app.
+   */
   focus(): void;
   close(): void;
 }
@@ -33,8 +36,9 @@ export class BrowserService {
   readonly needsUserActivation = !Capacitor.isNativePlatform();
 
   /**
-   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. A hidden page loads in the
-   * background. If the browser opens no tab, the page replaces the app after the user has confirmed it.
+   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. With `hidden`, the page loads
+   * in the background. If the browser opens no new tab, the URL opens in the tab of the app after the user has
+   * confirmed it.
    */
   open(
     url: string,
@@ -52,7 +56,7 @@ export class BrowserService {
     const tab = window.open(url, '_blank');
     if (tab) return { events, ...watchBrowserTab(tab, emit) };
 
-    // The browsers inside chat apps cannot open a tab, so the page must replace the app.
+    // The browsers inside chat apps cannot open a new tab, so the URL must open in the tab of the app.
     void leaveApp(url, confirmLeaveApp);
     events.complete();
     return { events, close: doNothing, focus: doNothing };
@@ -106,7 +110,7 @@ async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ 
     backgroundColor: BackgroundColor.WHITE,
     // Opens downloaded files in the file viewer of the phone.
     handleDownloads: true,
-    // The back button navigates back within the website before it closes the browser.
+    // The back button of the phone navigates back within the website before it closes the in-app browser.
     activeNativeNavigationForWebview: true,
     // A page in a hidden browser must not open other apps. The browser emits the URL instead.
     preventDeeplink: hidden,

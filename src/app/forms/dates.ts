@@ -94,7 +94,7 @@ export function formatShortApiTime(time: Date | string): string {
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
 /**
- * The result of parsing a typed text: the value, and the translation key of the validation error. A date that is too
+ * The result of parsing a typed text: the value or the translation key of the validation error. A date that is too
  * early or too late has both.
  */
 export interface ParseResult<T> {

@@ -21,7 +21,7 @@ import { DataField, FormDefinition, getDataFields, Model } from './form-definiti
 import { FieldValueFormatter } from './field-value-formatter.service';
 import { FormFieldsModule } from './form-fields.module';
 
-/** The form of a filter and the list that it filters. */
+/** A filter form, and the list of results that it filters. */
 export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;

@@ -74,9 +74,7 @@ export interface FieldOptions {
   placeholder?: string;
   /** Replaces "{{param}}" in the translated label. */
   param?: string;
-  /**
-   * Whether the user must fill in the field before they can add a row to a list. They can submit the form without it.
-   */
+  /** Whether the field is required to add its row to a list, but not to submit the form. */
   requiredInRow?: boolean;
   /** Whether a required field has no asterisk in its label, because it always has a value. */
   hideRequiredMarker?: boolean;
@@ -149,9 +147,7 @@ export interface FilesOptions extends FieldOptions {
   submitOrder?: number;
   /** Whether the files are submitted even if the field is hidden. */
   submitWhenHidden?: boolean;
-  /**
-   * Whether the page submits the files itself as part of another record, not with the other attachments of the request.
-   */
+  /** Whether the page submits these files with another record, not with the attachments of the request. */
   submitSeparately?: boolean;
 }
 

@@ -134,7 +134,7 @@ export class OptionListService {
   ): () => Promise<ReloadResult> {
     const reloadOptions = async (): Promise<ReloadResult> => {
       const response = await this.loadWithOverlay(loadNewOptions);
-      // While the options were loading, the page may have set other options, or another function that loads them.
+      // The options are stale if the page has set other options, or another function to load them, in the meantime.
       const isStale = props.reloadOptions !== reloadOptions;
       if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
       if (response === 'cancelled') return 'cancelled';

@@ -6,8 +6,8 @@ import { addYearsToNow } from './dates';
 import type { FieldProps } from './form-definition';
 
 /**
- * Result of a validation rule: true if the value is valid, otherwise the name of the validation error. With false, the
- * error has the name of the rule.
+ * Result of a validation rule: true if the value is valid, or the name of the validation error. False stands for an
+ * error with the name of the rule.
  */
 type RuleResult = boolean | string;
 

@@ -205,7 +205,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
         return;
       }
     }
-    // Compares ID and name, because the entry object may have been copied in the meantime.
+    // Compares ID and name instead of the objects, because the entry may have been copied in the meantime.
     this.setFileEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
     this.announceRemovedFile(entry.name);

@@ -28,7 +28,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
 
   readonly value = input.required<string>({ alias: 'appHeld' });
   readonly committed = output<string>();
-  /** Whether the control has a changed value that is not emitted yet. */
+  /** Whether the user has changed the value, but the new value is not emitted yet. */
   hasUnsentChange = false;
 
   constructor() {
@@ -53,7 +53,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
     this.app.tick();
   }
 
-  /** Emits the value of the control if the user has changed it. */
+  /** Emits the value of the input or select if the user has changed it. */
   emitChangedValue() {
     if (!this.hasUnsentChange) return;
     this.hasUnsentChange = false;

@@ -202,8 +202,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
     const containsPlaceName = !!findPlaceName(text, this.place.name);
-    // If the user has deleted the place name from the text, the whole text becomes the name. Otherwise the field value
-    // would lose its coordinates.
+    // If the user has deleted the place name from the typed address, the whole address becomes the name. Otherwise the
+    // field value would lose its coordinates.
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
@@ -217,7 +217,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.showMarkerAddress(address, position, containsPlaceName ? place.name : undefined);
   }
 
-  /** Replaces the former place name in the text by the address of the marker, or adds the address at the end. */
+  /**
+   * Replaces the former place name in the typed address by the address of the marker, or adds the new address at the
+   * end.
+   */
   private showMarkerAddress(address: string, position: DevicePosition, formerPlaceName?: string) {
     const text = cleanText(this.excutionPlace());
     const containsAddress = !!findPlaceName(text, address);
@@ -323,7 +326,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (place.position) this.marker.set(place.position);
 
     const address = cleanText(text);
-    // If the user deletes the place name from the text, the field value loses its coordinates.
+    // If the user deletes the place name from the typed address, the field value loses its coordinates.
     const containsPlaceName = !!findPlaceName(address, place.name);
     const position = containsPlaceName ? place.position : undefined;
     this.lastValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
@@ -331,7 +334,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return place;
   }
 
-  /** Shows a field value that the page has set. */
+  /** Shows a location that the page has set as the field value. */
   private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
     // A new field has an empty list as its value, and therefore none of these properties.
     const { lat, long, address = '' } = location ?? {};

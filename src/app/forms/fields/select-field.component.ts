@@ -79,7 +79,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private typeAhead = { text: '', lastKeyTime: 0 };
   /** Whether the user has typed the name of an option before the options were loaded. */
   private isWaitingForOptions = false;
-  /** The field value and the options at the time of the last error. If they change, the error is outdated. */
+  /**
+   * The field value and the options at the time of the last validation error. If they have changed since, the error is
+   * outdated.
+   */
   private rejectedState?: string;
 
   protected get visibleOptions() {
@@ -132,7 +135,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
   }
 
-  /** If the user has typed a name while the options were missing, shows the matching option when they have loaded. */
+  /** If the user has typed the name of an option before the options were loaded, shows the matching option now. */
   private showTypedOptionWhenOptionsAreLoaded() {
     const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
     if (!canFindTypedOption) return;
@@ -314,7 +317,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
       await this.openSheetOrModal();
       return;
     }
-    // Renders the loaded options before the browser opens the list.
+    // Renders the loaded options now, before the browser opens the list.
     this.app.tick();
     try {
       element.showPicker();
