@@ -10,14 +10,17 @@ export interface ExternalPageEvent {
    * the browser.
    */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** URL of the page that starts to load or cannot be loaded. Empty if the browser does not report it. */
+  /** URL of the page that the event is about. Empty if the browser does not report it. */
   url: string;
 }
 
 /** An external website that is open in the in-app browser or in another browser tab. */
 export interface ExternalPage {
   readonly events: Observable<ExternalPageEvent>;
-  /** Brings the browser tab of the page to the front. Does nothing on a phone, where the page always covers the app. */
+  /**
+   * Brings the browser tab of the external website to the front. Does nothing on a phone, where the website always
+   * covers the app.
+   */
   focus(): void;
   close(): void;
 }
@@ -33,8 +36,9 @@ export class BrowserService {
   readonly needsUserActivation = !Capacitor.isNativePlatform();
 
   /**
-   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. A hidden page loads in the
-   * background. If the browser opens no tab, the page replaces the app after the user has confirmed it.
+   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. With `hidden`, the page loads
+   * in the background. If the browser opens no new tab, the URL opens in the tab of the app after the user has
+   * confirmed it.
    */
   open(
     url: string,
@@ -52,7 +56,7 @@ export class BrowserService {
     const tab = window.open(url, '_blank');
     if (tab) return { events, ...watchBrowserTab(tab, emit) };
 
-    // The browsers inside chat apps cannot open a tab, so the page must replace the app.
+    // The browsers inside chat apps cannot open a new tab, so the URL must open in the tab of the app.
     void leaveApp(url, confirmLeaveApp);
     events.complete();
     return { events, close: doNothing, focus: doNothing };
@@ -88,7 +92,7 @@ function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void 
   return () => void webView.then(({ close }) => close(), ignoreError);
 }
 
-/** Opens the in-app browser of a phone, in which the web view displays the page. */
+/** Opens a URL in the in-app browser of a phone. */
 async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ close: () => Promise<unknown> }> {
   const { BackgroundColor, InAppBrowser, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
   // Events can arrive before the plugin returns the ID of the web view. The listeners therefore wait for this promise.
@@ -101,14 +105,14 @@ async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ 
     toolbarType: ToolBarType.COMPACT,
     visibleTitle: false,
     title: '',
-    // Keeps the end of the page above the navigation bar of the phone.
+    // Keeps the page content above the navigation bar of the phone.
     enabledSafeBottomMargin: true,
     backgroundColor: BackgroundColor.WHITE,
     // Opens downloaded files in the file viewer of the phone.
     handleDownloads: true,
-    // The back button navigates back within the website before it closes the browser.
+    // The back button of the phone navigates back within the website before it closes the in-app browser.
     activeNativeNavigationForWebview: true,
-    // A hidden page must not open other apps. It emits the URL of the other app instead.
+    // A page in a hidden browser must not open other apps. The browser emits the URL instead.
     preventDeeplink: hidden,
   });
   opened.catch(removeListeners);
@@ -147,7 +151,7 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
   iframe.hidden = true;
   iframe.src = url;
   iframe.onload = () => {
-    // The browser reveals the URL only if the page belongs to this app. All other pages count as an error.
+    // The browser hides the URL of a page from another origin. Such a page counts as an error.
     const currentUrl = getSameOriginUrl(iframe.contentWindow);
     if (currentUrl) emit('loadstart', currentUrl);
     else emit('loaderror', url);
@@ -162,7 +166,8 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
 
 /** Emits an event when the browser tab of an external website returns to a page of this app, or when it is closed. */
 function watchBrowserTab(tab: Window, emit: Emit): Omit<ExternalPage, 'events'> {
-  // The script assets/authstate.js dispatches "velmoReturn" with the tab that has returned.
+  // The script assets/authstate.js dispatches "velmoReturn" when a browser tab returns to this app. The event contains
+  // the tab.
   const onReturn = (event: Event) => {
     const returnedTab = (event as CustomEvent<Window>).detail;
     if (returnedTab === tab) emit('loadstart', tab.location.href);

@@ -6,7 +6,7 @@ import { PlatformService } from './platform.service';
 @Injectable({ providedIn: 'root' })
 export class FileDownloadService {
   private readonly platform = inject(PlatformService);
-  /** The file names of running downloads. */
+  /** The names of the files that are being downloaded. */
   private readonly pendingNames = new Set<string>();
 
   /**

@@ -37,14 +37,13 @@ export class KeyboardService {
   constructor() {
     const onKeydown = (event: KeyboardEvent) => {
       if (!hasOnScreenKeyboard()) return;
-      this.rememberInputLeftWithEnter(event);
+      this.rememberInputOnEnter(event);
       this.detectHardwareKeyboard(event);
     };
     document.addEventListener('keydown', onKeydown, true);
     document.addEventListener('focusin', () => (this.inputLeftWithEnter = undefined));
   }
 
-  /** Hides the on-screen keyboard. */
   async hideOnScreenKeyboard(): Promise<void> {
     if (Capacitor.isNativePlatform()) {
       const { Keyboard } = await import('@capacitor/keyboard');
@@ -52,12 +51,15 @@ export class KeyboardService {
     } else if (hasOnScreenKeyboard()) (document.activeElement as HTMLElement | null)?.blur();
   }
 
-  private rememberInputLeftWithEnter({ key }: KeyboardEvent) {
+  private rememberInputOnEnter({ key }: KeyboardEvent) {
     const focused = document.activeElement!;
     if (key === 'Enter' && focused.matches(PROSE_INPUTS)) this.inputLeftWithEnter = focused as HTMLInputElement;
   }
 
-  /** Detects a hardware keyboard. The form fields then become inputs, and the new input must receive this key event. */
+  /**
+   * Detects the first key event of a hardware keyboard. The focused field then changes from a button to an input, which
+   * must receive this event.
+   */
   private detectHardwareKeyboard(event: KeyboardEvent) {
     const focusedElement = document.activeElement!;
     // An on-screen keyboard has no Tab key, and types characters only into text inputs.
@@ -68,7 +70,7 @@ export class KeyboardService {
 
     hasHardwareKeyboard.set(true);
     this.app.tick();
-    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusInputLeftWithEnter();
+    if (isCharacterOutsideInput && focusedElement === document.body) this.refocusInputAfterEnter();
     if (!focusedElement.isConnected) this.redispatchKeydownInNewInput(event, focusedElement);
   }
 
@@ -81,12 +83,12 @@ export class KeyboardService {
     if (isDefaultPrevented) event.preventDefault();
   }
 
-  /** Focuses the input again that the user has left with the Enter key, because they continue to type. */
-  private refocusInputLeftWithEnter() {
+  /** Focuses the input again if the user continues to type after the Enter key. */
+  private refocusInputAfterEnter() {
     const input = this.inputLeftWithEnter;
     if (!input) return;
     input.focus();
-    // The space separates the text before the Enter key from the text after it.
+    // Adds a space, so that the next word does not join the last word before the Enter key.
     const isFocused = input === document.activeElement;
     if (isFocused) input.value += ' ';
   }

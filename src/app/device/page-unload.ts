@@ -21,8 +21,8 @@ export type ConfirmLeaveApp = () => boolean | Promise<boolean>;
 let confirmLeaveApp: ConfirmLeaveApp = () => true;
 
 /**
- * Asks the user for confirmation, then replaces the app by another page. Resolves to false if the user stays in the
- * app.
+ * Asks the user for confirmation, then opens the URL in the browser tab of the app. Resolves to false if the user stays
+ * in the app.
  */
 export async function leaveApp(url: string, confirm = confirmLeaveApp): Promise<boolean> {
   if (!(await confirm())) return false;

@@ -7,7 +7,7 @@ import { pluginEvents } from './plugin-events';
 /** Handles the back button, or calls `next` to run the next handler. */
 type BackButtonHandler = (next: () => void) => void;
 
-/** Provides the operating system, the back button and the lifecycle of the app. */
+/** Detects the operating system, handles the back button, and reports when the app returns to the foreground. */
 @Injectable({ providedIn: 'root' })
 export class PlatformService {
   private readonly platform = inject(Platform);
@@ -43,7 +43,8 @@ export class PlatformService {
   runBackButtonHandlers(): boolean {
     const handlers = this.getBackButtonHandlers();
     let isHandled = true;
-    // A handler that does nothing calls the next one. After the last handler, nobody has handled the back button.
+    // A handler that has nothing to do calls the next handler. If the last one does so, too, the back button remains
+    // unhandled.
     const runNextHandler = () => {
       const handler = handlers.shift();
       if (handler) handler(runNextHandler);

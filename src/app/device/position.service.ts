@@ -43,7 +43,6 @@ async function getNativePermissions() {
   return Geolocation.checkPermissions();
 }
 
-/** Loads the position of a phone. */
 async function getNativePosition(options: PositionOptions) {
   const { Geolocation } = await import('@capacitor/geolocation');
   const permissions = await getNativePermissions().catch(() => undefined);

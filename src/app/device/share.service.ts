@@ -19,7 +19,7 @@ export class ShareService {
       }
       return true;
     } catch (error) {
-      // Counts as success, because the plugin also rejects if the user cancels.
+      // The plugin also rejects if the user cancels, and this is no error.
       if (isNative) return true;
       const isCancelled = (error as Error).name === 'AbortError';
       const isAlreadyOpen = (error as Error).name === 'InvalidStateError';

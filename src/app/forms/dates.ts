@@ -94,7 +94,7 @@ export function formatShortApiTime(time: Date | string): string {
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
 /**
- * The result of parsing a typed text: the value, and the translation key of the validation error. A date that is too
+ * The result of parsing a typed text: the value or the translation key of the validation error. A date that is too
  * early or too late has both.
  */
 export interface ParseResult<T> {
@@ -190,7 +190,7 @@ export function parseDayMonthYear<T>(
 
   const possibleDates = getPossibleYears(year, thisYear).map((possibleYear) => createDay(day, month, possibleYear));
   const [nearestDate] = possibleDates;
-  // If the 29th of February does not exist in the nearest year, it must not become a date in another century.
+  // "29/2/90" is invalid, because 1990 is no leap year. It must not become a date in another century.
   if (!nearestDate) return toFormatError(calendar);
   const nearestValidDate = possibleDates.find((date) => date && !getError(date));
   const value = nearestValidDate ?? nearestDate;

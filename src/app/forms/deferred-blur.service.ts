@@ -19,15 +19,15 @@ export class DeferredBlurService {
 
   constructor() {
     const window = this.document.defaultView!;
-    this.listen('blur', (event) => this.delayEarlyBlurEvent(event));
-    this.listen('focus', (event) => this.stopFocusEventAfterDelayedBlur(event));
+    this.listen('blur', (event) => this.delayBlurEventIfNeeded(event));
+    this.listen('focus', (event) => this.stopFocusEventOfFieldWithDelayedBlur(event));
     this.listen('pointerdown', () => (this.isPointerDown = true));
     // A tap can also end without `pointerup`, for example when it opens a context menu.
     for (const name of ['pointerup', 'pointercancel', 'contextmenu', 'keydown'] as const)
-      this.listen(name, () => this.dispatchBlurEventsAfterTap());
-    window.addEventListener('blur', () => this.dispatchBlurEventsAfterTap());
-    window.addEventListener('focus', () => this.dispatchBlurEventsOnReturn());
-    this.listen('change', (event) => this.dispatchMissingInputEvent(event));
+      this.listen(name, () => this.dispatchDelayedBlurEventsAfterTap());
+    window.addEventListener('blur', () => this.dispatchDelayedBlurEventsAfterTap());
+    window.addEventListener('focus', () => this.dispatchDelayedBlurEventsOnWindowFocus());
+    this.listen('change', (event) => this.dispatchMissingInputEventAfterAutofill(event));
   }
 
   /** Listens in the capture phase, so that this service can stop an event before the field receives it. */
@@ -36,7 +36,7 @@ export class DeferredBlurService {
   }
 
   /** Delays the `blur` event of a field until the user has really left the field. */
-  private delayEarlyBlurEvent(event: Event) {
+  private delayBlurEventIfNeeded(event: Event) {
     const [field] = event.composedPath();
     // The field keeps the focus if the user has only switched to another browser tab or app.
     const hasFocus = field === this.document.activeElement;
@@ -53,13 +53,13 @@ export class DeferredBlurService {
    * Stops the `focus` event of a field whose `blur` event is still delayed, because the field does not know that it has
    * lost the focus.
    */
-  private stopFocusEventAfterDelayedBlur(event: Event) {
+  private stopFocusEventOfFieldWithDelayedBlur(event: Event) {
     const [field] = event.composedPath();
     const hadDeferredBlur = this.fieldsWithDelayedBlur.delete(field);
     if (hadDeferredBlur) event.stopImmediatePropagation();
   }
 
-  private dispatchBlurEventsAfterTap() {
+  private dispatchDelayedBlurEventsAfterTap() {
     this.isPointerDown = false;
     this.dispatchDelayedBlurEvents();
   }
@@ -68,16 +68,16 @@ export class DeferredBlurService {
    * Dispatches the delayed `blur` events when the user returns to the browser window. If they return with a tap, the
    * events wait for the end of the tap.
    */
-  private dispatchBlurEventsOnReturn() {
+  private dispatchDelayedBlurEventsOnWindowFocus() {
     if (!this.isPointerDown) this.dispatchDelayedBlurEvents();
   }
 
-  /** Dispatches the `input` event that some autofill tools leave out. They only dispatch `change`. */
-  private dispatchMissingInputEvent({ isTrusted, target }: Event) {
+  /** Dispatches an `input` event after autofill, because some autofill tools dispatch only `change`. */
+  private dispatchMissingInputEventAfterAutofill({ isTrusted, target }: Event) {
     if (!isTrusted) target!.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
-  /** Sends the delayed `blur` events of all fields that no longer have the focus. */
+  /** Dispatches the delayed `blur` events of all fields that no longer have the focus. */
   private dispatchDelayedBlurEvents() {
     for (const field of this.fieldsWithDelayedBlur) {
       const hasFocus = field === this.document.activeElement;

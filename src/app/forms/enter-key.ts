@@ -3,7 +3,7 @@ import { hasOnScreenKeyboard } from '../device/keyboard.service';
 const CHECKABLE_TYPES = ['checkbox', 'radio'];
 
 /**
- * Prevents that the Enter key in an input submits the form. Closes the on-screen keyboard instead. Returns false if the
+ * Handles the Enter key in an input: closes the on-screen keyboard instead of submitting the form. Returns false if the
  * event does not come from an input.
  */
 export function preventSubmitOnEnter(event: Event): boolean {

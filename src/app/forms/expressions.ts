@@ -75,10 +75,7 @@ export function parseExpression(text: string): Evaluate {
     return (variables) => (condition(variables) ? whenTrue(variables) : whenFalse(variables));
   }
 
-  /**
-   * Parses operations such as `a == b && c`. `precedence` is an index in `OPERATORS`. Operators with a higher precedence
-   * are parsed first, as the operands of this one.
-   */
+  /** Parses operations such as `a == b && c`, with the operators from the index `precedence` in `OPERATORS`. */
   function parseOperation(precedence: number): Evaluate {
     if (precedence === OPERATORS.length) return parseOperand();
     const operators = OPERATORS[precedence];
@@ -114,7 +111,7 @@ export function parseExpression(text: string): Evaluate {
     return parsePath((variables) => variables[variableName]);
   }
 
-  /** Parses a string or a number. */
+  /** Parses a string or a number in an expression. */
   function parseLiteral(): Evaluate {
     const token = tokens[position++];
     const literal = token.startsWith("'") ? token.slice(1, -1) : Number(token);
@@ -160,7 +157,7 @@ export function parseExpression(text: string): Evaluate {
 
 /** Formly extension for form definitions in JSON files. Evaluates their conditions, which are strings. */
 export const stringExpressions: FormlyExtension = {
-  /** Replaces the conditions of a field that are strings by functions. */
+  /** Converts the string conditions of a field to functions. */
   prePopulate({ expressions = {} }) {
     for (const [propertyPath, expression] of Object.entries(expressions)) {
       if (typeof expression !== 'string') continue;

@@ -29,8 +29,8 @@ export class FieldFocusService {
    * Focuses the first attachment field with a missing or rejected upload, and returns the translation key of its error.
    * Checks only the fields with the given keys, or all.
    */
-  focusFirstUploadError(fields: FormDefinition, keys?: string[]): string | undefined {
-    const checkedFields = getDataFields(fields).filter(({ key }) => !keys || keys.includes(key));
+  focusFirstUploadError(fields: FormDefinition, fieldKeys?: string[]): string | undefined {
+    const checkedFields = getDataFields(fields).filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
     // Does not stop at the first error, because checkUploads() also retries the failed uploads of each field.
     const results = checkedFields.map((field) => ({ field, errorKey: field.props.checkUploads?.() }));
     const firstError = results.find(({ errorKey }) => errorKey);

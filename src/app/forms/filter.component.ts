@@ -21,12 +21,15 @@ import { DataField, FormDefinition, getDataFields, Model } from './form-definiti
 import { FieldValueFormatter } from './field-value-formatter.service';
 import { FormFieldsModule } from './form-fields.module';
 
-/** The form of a filter and the list that it filters. */
+/** A filter form, and the list of results that it filters. */
 export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** The filtered results. `valueArgs` contains the filter that they match. The form may already have newer values. */
+  /**
+   * The search results. `valueArgs` contains the filter values of this search, because the user may have changed the
+   * form since.
+   */
   readonly rows: {
     readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
     showErrorOnFailure(): void;
@@ -97,7 +100,7 @@ export class FilterComponent {
   private readonly injector = inject(Injector);
   private readonly formatter = inject(FieldValueFormatter);
   private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
-  /** Summary of the filter that the visible results match: one text for each field with a value. */
+  /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
     const { rows, fields, model } = this.filterState();
     // Reading the model updates the summary when the language changes, because the options then have new labels.

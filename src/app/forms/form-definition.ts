@@ -74,9 +74,7 @@ export interface FieldOptions {
   placeholder?: string;
   /** Replaces "{{param}}" in the translated label. */
   param?: string;
-  /**
-   * Whether the user must fill in the field before they can add a row to a list. They can submit the form without it.
-   */
+  /** Whether the field is required to add its row to a list, but not to submit the form. */
   requiredInRow?: boolean;
   /** Whether a required field has no asterisk in its label, because it always has a value. */
   hideRequiredMarker?: boolean;
@@ -112,7 +110,10 @@ export interface DropdownOptions extends SelectOptions {
 }
 
 export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange'> {
-  /** The earliest valid date, by default today. When the user renews a permit, an earlier date from it is cleared. */
+  /**
+   * The earliest valid date, by default today. When the user renews a permit, the form clears earlier dates of that
+   * permit.
+   */
   minDate?: DateBound | Condition<DateBound>;
   /** The latest valid date, by default 50 years from now. */
   maxDate?: DateBound | Condition<DateBound>;
@@ -144,11 +145,9 @@ export interface FilesOptions extends FieldOptions {
   downloadLink?: boolean;
   /** Position of the files in the API request. Files with a lower number come first. The default is 0. */
   submitOrder?: number;
-  /** Whether the request contains the files even while the field is hidden. */
+  /** Whether the files are submitted even if the field is hidden. */
   submitWhenHidden?: boolean;
-  /**
-   * Whether the page submits the files itself as part of another record, not with the other attachments of the request.
-   */
+  /** Whether the page submits these files with another record, not with the attachments of the request. */
   submitSeparately?: boolean;
 }
 
@@ -213,7 +212,7 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
   disabled: (_, model) => !hasValue(model[key]),
 });
 
-/** Matches the names of options whose value is a callback for the field, not a condition. */
+/** Matches the field options whose functions are callbacks. All other functions are conditions. */
 const CALLBACK_NAMES = /^(formatNow|serialize|from)$|^on|^(min|max)Date$/;
 
 /**
@@ -259,14 +258,14 @@ const SELECT = { placeholder: 'forms.placeholders.select' };
 /* ------------------------------------------------------------ Text and numbers */
 
 export const text = createFieldBuilder('inputWithMaxSizeValidation');
-/** Text of one or two sentences. The field grows, so that the whole text is visible. */
+/** Field for one or two sentences. It grows with the text. */
 export const growingText = createFieldBuilder('sentences');
 export const longText = createFieldBuilder('textareaWithMaxSizeValidation');
 export const password = createFieldBuilder('password');
 export const email = createFieldBuilder('emailMobile', { validators: ['emailValidation'] });
-/** Text that consists of digits. Phones show the numeric keyboard. */
+/** Field for a text that consists of digits. Phones show the numeric keyboard. */
 export const digits = createFieldBuilder('inputNumber', { validators: DIGITS });
-/** Phone number in any format. */
+/** Field for a phone number in any format. */
 export const phone = createFieldBuilder('inputNumber', { validators: DIGITS, isPhoneNumber: true });
 export const mobile = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'mobileValidation'],
@@ -276,21 +275,21 @@ export const mobileOrLandline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'phonePatternValidation'],
   isPhoneNumber: true,
 });
-/** Bank account number. Spaces are removed as in phone numbers, because banking apps show the number in groups. */
+/** Field for a bank account number. Removes spaces, because banking apps show the number in groups. */
 export const accountNumber = phone;
-/** Landline number with the country code, as the requests of charities need it. */
+/** Field for a landline number with the country code, as the requests of charities need it. */
 export const landline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'mobile00971Validation'],
   isPhoneNumber: true,
 });
-/** Landline number without the country code. */
+/** Field for a landline number without the country code. */
 export const localLandline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'landlineValidation'],
   isPhoneNumber: true,
 });
-/** Amount of 0 or more. Its value is a string of digits with an optional decimal point. */
+/** Field for an amount of 0 or more. Its value is a string of digits with an optional decimal point. */
 export const amount = createFieldBuilder('number', { validators: AMOUNT });
-/** Whole number of 0 or more. */
+/** Field for a whole number of 0 or more. */
 export const count = createFieldBuilder('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
 /** Field for a number. The user can also enter a range or a text, such as "6 months". */
 export const numberOrText = createFieldBuilder('number', {
@@ -316,13 +315,13 @@ export const dropdown = (key: string, label: Label, options?: DropdownOptions): 
 /** Field in which the user selects an option with radio buttons. Its value is the value of the option. */
 export const radios = createFieldBuilder<SelectOptions>('radiobtn');
 export const checkbox = createFieldBuilder('checkbox', { validators: ['checkboxValidation'] });
-/** Checkbox that the user can leave empty. */
+/** Field for a checkbox that the user can leave empty. */
 export const optionalCheckbox = createFieldBuilder<SelectOptions>('checkbox', { required: false });
 export const dateField = createFieldBuilder<DateOptions>('calendar');
-/** Date in the Hijri calendar. `minDate` and `maxDate` are Hijri dates, too. */
+/** Field for a date in the Hijri calendar. `minDate` and `maxDate` are Hijri dates, too. */
 export const hijriDateField = createFieldBuilder<HijriDateOptions>('hijriCalendar');
 export const timeField = createFieldBuilder('calendar', { timeOnly: true, serialize: formatApiTime });
-/** Time that is submitted without seconds, as the API for religious events needs it. */
+/** Field for a time that is submitted without seconds, as the API for religious events needs it. */
 export const shortTimeField = createFieldBuilder('calendar', { timeOnly: true, serialize: formatShortApiTime });
 export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['locationNotValid'] });
 
@@ -465,7 +464,7 @@ export function retainFiles(definition: FormDefinition, files: Model) {
   }
 }
 
-/** Returns where the options of each field come from, by field key. */
+/** Returns how the options of each field are loaded, by field key. */
 export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
   const sources: Record<string, OptionSource> = {};
   for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];

@@ -58,7 +58,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
 
   ngOnChanges({ form, model }: SimpleChanges) {
     this.options.formState = this.state();
-    if (model && !form) this.keepRecentInput(model.previousValue);
+    if (model && !form) this.copyRecentInputFrom(model.previousValue);
   }
 
   ngAfterViewChecked() {
@@ -69,7 +69,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
    * Copies user input from the previous model into the new model. Otherwise the input would be lost if the user entered
    * it just after the page had created the new model.
    */
-  private keepRecentInput(previousModel: Model) {
+  private copyRecentInputFrom(previousModel: Model) {
     const newModel = this.model();
     for (const [key, valueOfUser] of Object.entries(previousModel)) {
       const originalValue = this.lastModel[key];

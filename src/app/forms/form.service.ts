@@ -29,7 +29,7 @@ export class FormService {
   readonly postType = { request: 'request', permit: 'permit' } as const;
   readonly requestType = { view: 'view-request', returnForCorrection: 'return-for-correction' } as const;
 
-  /** Returns a copy of a form definition from a JSON file, because Formly changes the definition. */
+  /** Returns a copy of a form definition, because Formly changes the definition. */
   getForm(definitionFile: unknown): FormDefinition {
     return structuredClone(definitionFile) as FormDefinition;
   }

@@ -38,12 +38,12 @@ function watchErrorMessage(
   const { value } = formControl!;
   const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
   if (rejectedInput) {
-    // A select field shows its former option instead of the typed text, so the message repeats the text.
+    // A select field does not show the rejected text, so the error message contains it.
     const isVisibleInField = rejectedInput.text === value;
     const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
     return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
   }
-  // The message names the maximum length, and the current length follows in brackets.
+  // The error message contains the maximum length. The current length follows in brackets.
   const isTooLong = errorName.startsWith('maxNumber');
   const currentLength = isTooLong ? ` (${value.length})` : '';
   return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));

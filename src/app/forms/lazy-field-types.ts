@@ -27,8 +27,7 @@ const maxLengthValidator = (limit: number) => ({
 });
 
 /**
- * Default options of a select field. Formly only detects changes of properties that exist from the start, so the list
- * must exist.
+ * The list of options must exist from the start, because Formly detects no changes of properties that are added later.
  */
 const withoutOptions = { props: { options: [] } };
 
@@ -40,12 +39,12 @@ const requiredOptionValidator = {
   required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || hasValue(value),
 };
 
-/** Validation error while a typed text is no valid date. The text itself is then the value of the field. */
+/** Rejects a typed text that is no valid date. The field value is then the text itself. */
 const dateInputValidator = {
   rejectedInput: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.rejectedInput?.text,
 };
 
-/** Validation error while a typed text matches no option. The field keeps its former option as the value. */
+/** Rejects a typed text that matches no option. The field value stays the former option. */
 const optionInputValidator = { rejectedInput: (_: AbstractControl, { props }: FormField) => !props?.rejectedInput };
 
 const types: ConfigOption['types'] = [

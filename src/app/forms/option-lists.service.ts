@@ -13,7 +13,9 @@ import { FormService } from './form.service';
 /** The operations of `LookupsClient` that load the records of an entity. */
 type RecordsOperation = 'getLookups' | 'getEntityNameAndId' | 'getApproveCharity' | 'getApproveEmployee';
 
-/** The API field that has the names of the records: one for all languages, or one for each language. */
+/**
+ * The API field that contains the name of a record. There can be one field for all languages, or one for each language.
+ */
 type NameField = string | { ar: string; en: string };
 const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishname' };
 
@@ -90,11 +92,11 @@ export class OptionListService {
   /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
   setOptionsOfFields(
     fields: FormDefinition,
-    sources: Record<string, OptionSource>,
+    optionSources: Record<string, OptionSource>,
     optionLists: OptionLists,
     entityName = '',
   ) {
-    for (const [key, source] of Object.entries(sources)) {
+    for (const [key, source] of Object.entries(optionSources)) {
       const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
       this.setFieldOptions(fields, key, optionLists[key], reload);
     }
@@ -132,7 +134,7 @@ export class OptionListService {
   ): () => Promise<ReloadResult> {
     const reloadOptions = async (): Promise<ReloadResult> => {
       const response = await this.loadWithOverlay(loadNewOptions);
-      // While the options were loading, the page may have set other options, or another function that loads them.
+      // The options are stale if the page has set other options, or another function to load them, in the meantime.
       const isStale = props.reloadOptions !== reloadOptions;
       if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
       if (response === 'cancelled') return 'cancelled';
@@ -159,8 +161,8 @@ export class OptionListService {
   }
 
   /** Loads the options of several fields in parallel. The result has no list for a field whose API call has failed. */
-  loadOptions(sources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const fieldKeys = Object.keys(sources);
+  loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
+    const fieldKeys = Object.keys(optionSources);
     if (!fieldKeys.length) return of({});
     const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const loadSource: LoadSource = (source) => {
@@ -169,7 +171,7 @@ export class OptionListService {
       return this.loadOptionSet(source, entityName);
     };
     const optionLists = fieldKeys.map((fieldKey) =>
-      defer(() => loadSource(sources[fieldKey])).pipe(
+      defer(() => loadSource(optionSources[fieldKey])).pipe(
         map((options): OptionLists => ({ [fieldKey]: options ?? [] })),
         catchError(() => of<OptionLists>({})),
       ),
@@ -198,7 +200,7 @@ export class OptionListService {
   }
 }
 
-/** Returns the options of a submitted request that the back office no longer offers. */
+/** Returns the selected options of a submitted request that are missing in the current list of options. */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
@@ -214,8 +216,8 @@ export async function loadMissingOptions(props: FormField['props'] = {}): Promis
 }
 
 /**
- * Replaces selected options by the options of a new list with the same values. After a change of the language, the
- * selected options therefore have the new labels.
+ * Replaces the selected options by the options with the same values in a new list, so that their labels have the
+ * current language.
  */
 export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
   if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;

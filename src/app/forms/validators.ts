@@ -6,8 +6,8 @@ import { addYearsToNow } from './dates';
 import type { FieldProps } from './form-definition';
 
 /**
- * Result of a validation rule: true if the value is valid, otherwise the name of the validation error. With false, the
- * error has the name of the rule.
+ * Result of a validation rule: true if the value is valid, or the name of the validation error. False stands for an
+ * error with the name of the rule.
  */
 type RuleResult = boolean | string;
 
@@ -106,7 +106,7 @@ const checkLocation = (place: { address?: string; lat?: unknown; long?: unknown 
   return !!place.lat || !!place.long || 'locationNotValid';
 };
 
-/** Rules for values that are no text, such as dates, attachments and places. */
+/** Validation rules for values that are no text, such as dates, attachments and places. */
 const valueRules = {
   checkIfDateTenDaysIsValid: (value) => !(getDaysFromToday(value) < 10),
   checkIfDate18YearsIsValid: (value) => !(toTimestamp(value) <= addYearsToNow(-18).getTime()),
@@ -115,7 +115,7 @@ const valueRules = {
   required: (value) => checkLocation(value as object),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/** Rules that also validate empty fields. */
+/** Validation rules that also apply to empty fields. */
 const strictRules = {
   checkboxValidation: (value) => !!value && value !== 'false',
   checkIfNumberIsPositive: (value) => value == null || value === '' || value === false || !(Number(value) < 1),
@@ -161,7 +161,10 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/** Whether the second time is at least 30 seconds later than the first. Whole days between them do not count. */
+/**
+ * Whether the second time is later than the first. A difference of whole days, or of less than 30 seconds, does not
+ * count.
+ */
 function isLaterTime(first: unknown, second: unknown) {
   const difference = toTimestamp(second) - toTimestamp(first);
   return !(difference <= 0 || difference % DAY < 30_000);
@@ -179,7 +182,7 @@ function toTimestamp(value: unknown) {
 export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;
 export type GroupValidator = keyof typeof groupRules;
 
-/** If a validator compares two fields, returns the key of the field that shows its error. */
+/** Returns the key of the field that shows the error of a validator for two fields. */
 export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
 /** Returns the key of the start date for the key of an end date: "eventStartDate" for "eventEndDate". Empty for other keys. */
@@ -198,8 +201,8 @@ const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
 /**
- * Creates a Formly validator for each rule. `toRuleValue` converts the field value to the argument of the rules. By
- * default the rules ignore empty fields, because another validator checks required fields.
+ * Creates a Formly validator for each rule. `toRuleValue` converts the field value for the rules. By default, empty
+ * fields are valid, because another validator checks required fields.
  */
 function createValidators<V>(
   rules: Record<string, (value: V) => RuleResult>,

@@ -70,12 +70,12 @@ export class GoogleMapComponent {
     });
     const tapHandler = this.tapHandler();
     if (tapHandler) marker.addListener('click', tapHandler);
-    this.addDragListeners(marker, position);
+    this.addMarkerDragListeners(marker, position);
     return marker;
   }
 
   /** Moves the marker back to its position if the user has dragged it without a long press. */
-  private addDragListeners(marker: google.maps.Marker, position: google.maps.LatLngLiteral) {
+  private addMarkerDragListeners(marker: google.maps.Marker, position: google.maps.LatLngLiteral) {
     let isDragAllowed = true;
     marker.addListener('dragstart', () => {
       isDragAllowed = this.isDragWithMouseOrLongPress();

@@ -11,6 +11,6 @@ it('GoogleMapService leaves out suggestions without a place', async () => {
   settings.mapKey = 'key';
   const placePrediction = { text: { text: 'Deira, Dubai' } };
   fetchAutocompleteSuggestions.mockResolvedValue({ suggestions: [{ placePrediction: null }, {}, { placePrediction }] });
-  const suggestions = await new GoogleMapService().loadSuggestions('Deira');
+  const suggestions = await new GoogleMapService().loadPlaceSuggestions('Deira');
   expect(suggestions.map(({ address }) => address)).toEqual(['Deira, Dubai']);
 });

@@ -3,7 +3,7 @@ import { loadMapLibrary } from './google-maps';
 import type { MapService, PlaceSuggestion } from './map.service';
 
 export class GoogleMapService implements MapService {
-  async loadSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
+  async loadPlaceSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
     const { AutocompleteSuggestion } = await loadMapLibrary('places');
     const request = { input: searchText, includedRegionCodes: ['ae'] };
     const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions(request);

@@ -68,10 +68,10 @@ let mapCount = 0;
       [class.is-held]="activeDrag()"
       [disabled]="!movable() && !tapHandler()"
       [style.translate]="getMarkerOffset()"
-      (pointerdown)="startDragOrLongPress($event)"
+      (pointerdown)="startMarkerDragOrLongPress($event)"
       (pointermove)="moveMarkerWithPointer($event)"
-      (pointerup)="dropMarker()"
-      (pointercancel)="cancelDrag()"
+      (pointerup)="moveMarkerToDropPosition()"
+      (pointercancel)="cancelMarkerDrag()"
       (touchmove)="activeDrag() && $event.preventDefault()"
       (contextmenu)="$event.preventDefault()"
       (keydown)="moveMarkerWithArrowKey($event)"
@@ -166,7 +166,7 @@ export class LocalMapComponent {
   private readonly scale = computed(() => {
     // Online maps show the world with a width of 256 pixels at zoom 0, and double the width with each zoom level.
     const pixelsPerLongitude = (256 * 2 ** this.zoom()) / 360;
-    // Degrees of longitude get narrower towards the poles. The map shows them all with the same width.
+    // The vertical scale depends on the latitude, because a degree of longitude gets shorter towards the poles.
     const latitudeInRadians = (this.center().latitude * Math.PI) / 180;
     return { x: pixelsPerLongitude, y: pixelsPerLongitude / Math.cos(latitudeInRadians) };
   });
@@ -189,7 +189,7 @@ export class LocalMapComponent {
 
   /** The running drag of the map marker: the pointer event that started it, and the distance since then in pixels. */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
-  /** A touch on the map marker that is not a long press yet. A long press starts the drag. */
+  /** A touch on the map marker that can still become a long press. A long press starts the drag. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
 
   constructor() {
@@ -204,10 +204,10 @@ export class LocalMapComponent {
     return `${x}px ${y}px`;
   }
 
-  protected startDragOrLongPress(event: PointerEvent) {
+  protected startMarkerDragOrLongPress(event: PointerEvent) {
     if (!this.movable()) return;
     if (event.pointerType === 'mouse') {
-      // The marker then receives the mouse events even if the pointer leaves it.
+      // The marker then receives all mouse events of the drag, even if the pointer leaves the marker.
       (event.currentTarget as HTMLElement).setPointerCapture(event.pointerId);
       this.startMarkerDrag(event);
     } else {
@@ -227,7 +227,7 @@ export class LocalMapComponent {
     this.activeDrag.set(undefined);
   }
 
-  protected cancelDrag() {
+  protected cancelMarkerDrag() {
     if (this.pendingTouch) this.dragRejected.emit();
     this.endMarkerDrag();
   }
@@ -237,13 +237,13 @@ export class LocalMapComponent {
     if (touchStart) {
       const distance = Math.hypot(event.x - touchStart.x, event.y - touchStart.y);
       // The finger has moved before the end of the long press, so the user scrolls the page.
-      if (distance > TOUCH_TOLERANCE) this.cancelDrag();
+      if (distance > TOUCH_TOLERANCE) this.cancelMarkerDrag();
     }
     const drag = this.activeDrag();
     if (drag) this.activeDrag.set({ ...drag, x: event.x - drag.from.x, y: event.y - drag.from.y });
   }
 
-  protected dropMarker() {
+  protected moveMarkerToDropPosition() {
     const drag = this.activeDrag();
     this.endMarkerDrag();
     const isMoved = drag && (drag.x !== 0 || drag.y !== 0);

@@ -8,7 +8,7 @@ const MAX_SUGGESTIONS = 5;
 
 /** Finds places and addresses without Google Maps. It knows only a few dozen places. */
 export class LocalMapService implements MapService {
-  async loadSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
+  async loadPlaceSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
     const { places } = await import('./places');
     const words = getSearchWords(searchText);
     return places

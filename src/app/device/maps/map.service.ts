@@ -16,6 +16,6 @@ export interface PlaceSuggestion {
   useFactory: () => (usesGoogleMaps() ? new GoogleMapService() : new LocalMapService()),
 })
 export abstract class MapService {
-  abstract loadSuggestions(text: string): Promise<PlaceSuggestion[]>;
+  abstract loadPlaceSuggestions(text: string): Promise<PlaceSuggestion[]>;
   abstract loadAddress(position: DevicePosition): Promise<string | undefined>;
 }

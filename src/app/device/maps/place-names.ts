@@ -95,7 +95,7 @@ export async function loadAddressSuggestions(
   return [];
 }
 
-/** Loads suggestions for each part of an address that consists of `pieceCount` pieces, including the commas. */
+/** Loads suggestions for all parts of an address with `pieceCount` pieces. Commas count as pieces, too. */
 async function loadSuggestionsByLength(maps: MapService, pieces: string[], pieceCount: number) {
   const loads: Promise<AddressSuggestion[]>[] = [];
   for (let start = 0; start + pieceCount <= pieces.length; start += 2) {
@@ -113,7 +113,7 @@ async function loadSuggestionsByLength(maps: MapService, pieces: string[], piece
 async function loadPartSuggestions(maps: MapService, textBefore: string, part: string, textAfter: string) {
   const hasWords = getSearchWords(part).length > 0;
   if (!hasWords) return [];
-  const suggestions = await maps.loadSuggestions(part);
+  const suggestions = await maps.loadPlaceSuggestions(part);
   return suggestions.map(({ address, loadPosition }) => ({
     address,
     loadPosition,

@@ -58,13 +58,13 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    props.checkUploads = () => this.retryAndCheckUploads();
+    props.checkUploads = () => this.retryUploadsAndGetError();
     if (!props.disabled) this.preloadDocumentType();
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((entries: AttachmentEntry[] | null) => this.entries.set(entries ?? []));
     formControl.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
-      if (event instanceof FormResetEvent) this.discardUnsentFiles();
+      if (event instanceof FormResetEvent) this.removeFilesNotUploadedYet();
     });
   }
 
@@ -76,14 +76,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Retries failed uploads and returns the translation key of the error that blocks the submit, if any. */
-  private retryAndCheckUploads(): string | undefined {
+  private retryUploadsAndGetError(): string | undefined {
     if (this.destroyRef.destroyed) return undefined;
     this.retryFailedUploads();
     return this.getSubmitError();
   }
 
-  /** Removes the selected files that are not uploaded yet, when the page resets the field. */
-  protected discardUnsentFiles() {
+  /** Removes the files that are not uploaded yet. Called when the page resets the field. */
+  protected removeFilesNotUploadedYet() {
     this.rejectedFiles.set([]);
   }
 
@@ -120,29 +120,29 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return accept === true ? ['png'] : DOCUMENT_TYPES;
   }
 
-  protected get isSingleFile(): boolean {
+  protected get acceptsOnlyOneFile(): boolean {
     return this.props['multiple'] !== true && !!this.props['fileLimit'];
   }
 
   /** Returns the selected files that the field accepts. Lists files of a wrong type or size as rejected. */
-  protected async acceptFiles(files: File[]): Promise<Set<File>> {
+  protected async validateSelectedFiles(files: File[]): Promise<Set<File>> {
     // In a field for one file, a new selection replaces the rejected file.
-    if (this.isSingleFile) this.rejectedFiles.set([]);
-    const renamedFiles = files.map((file) => this.renameIfOnlyJpgAllowed(file));
+    if (this.acceptsOnlyOneFile) this.rejectedFiles.set([]);
+    const renamedFiles = files.map((file) => this.renameJpegToJpgIfNeeded(file));
     const validFiles: File[] = [];
     for (const file of renamedFiles) {
       const rejectionReason = this.getRejectionReason(file);
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
-    const acceptedFiles = await this.replaceDuplicateFiles(validFiles);
+    const acceptedFiles = await this.reuseFilesSelectedBefore(validFiles);
     // If the field is destroyed by now, the promise never resolves, so that no upload starts.
     if (this.destroyRef.destroyed) return new Promise(() => undefined);
     return acceptedFiles;
   }
 
   /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
-  private renameIfOnlyJpgAllowed(file: File): File {
+  private renameJpegToJpgIfNeeded(file: File): File {
     const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
     const shouldRename = acceptsJpgOnly && getFileExtension(file) === 'jpeg';
     return shouldRename ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
@@ -155,13 +155,13 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Finds files that the user has selected before, and returns the earlier `File` objects instead. The field can then
-   * compare files by reference.
+   * Replaces each file that the user has selected before by its earlier `File` object, so that the field can compare
+   * files by reference.
    */
-  private async replaceDuplicateFiles(files: File[]): Promise<Set<File>> {
+  private async reuseFilesSelectedBefore(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
-      const selectedFiles = this.selectedEntries.flatMap((entry) => entry.file ?? []);
+      const selectedFiles = this.allFileEntries.flatMap((entry) => entry.file ?? []);
       const knownFiles = [...selectedFiles, ...uniqueFiles];
       const isSameFile = await Promise.all(knownFiles.map((knownFile) => hasSameContent(knownFile, file)));
       const earlierFile = knownFiles.find((_, index) => isSameFile[index]);
@@ -171,14 +171,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** All files of the field, including those that are not uploaded yet. */
-  protected get selectedEntries(): AttachmentEntry[] {
+  protected get allFileEntries(): AttachmentEntry[] {
     return this.entries();
   }
 
   /** Creates the entry of a selected file, with a name that no other file of the field has. */
   protected createAttachmentEntry(file: File): AttachmentEntry {
-    const otherEntries = this.selectedEntries.filter(
-      (entry) => entry.file !== file && !this.isReplacedByNextFile(entry),
+    const otherEntries = this.allFileEntries.filter(
+      (entry) => entry.file !== file && !this.isReplacedByNextSelectedFile(entry),
     );
     const usedNames = otherEntries.map(({ name }) => name);
     return {
@@ -197,7 +197,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Removes a file from the field. If the user has uploaded it here, deletes it in the back office first. */
   protected async removeUploadedFile(entry: AttachmentEntry) {
     if (this.common.isSending) return;
-    if (this.canDeleteInBackOffice(entry)) {
+    if (this.canDeleteStoredFile(entry)) {
       const response = await this.common.send(this.documents.deleteAttachment(entry.guid));
       const hasFailed = response === undefined;
       if (hasFailed) {
@@ -205,7 +205,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
         return;
       }
     }
-    // Compares ID and name, because the entry object may have been copied in the meantime.
+    // Compares ID and name instead of the objects, because the entry may have been copied in the meantime.
     this.setFileEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
     this.announceRemovedFile(entry.name);
@@ -222,27 +222,35 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.fieldFocus.getFocusableElement(this.field)?.focus();
   }
 
-  /** Whether the back office can delete a file: the user has uploaded it here, and no submitted request can use it. */
-  private canDeleteInBackOffice({ guid, file }: AttachmentEntry): boolean {
+  /**
+   * Whether the back office can delete its copy of a file: the user has uploaded the file here, and no submitted
+   * request can use it.
+   */
+  private canDeleteStoredFile({ guid, file }: AttachmentEntry): boolean {
     const isUploadedHere = !!guid && !!file;
     const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
     return isUploadedHere && !isRetained;
   }
 
   /** Whether the next selected file replaces this one: only a failed upload in a single-file field. */
-  private isReplacedByNextFile({ failed }: AttachmentEntry): boolean {
-    return !!failed && this.isSingleFile;
+  private isReplacedByNextSelectedFile({ failed }: AttachmentEntry): boolean {
+    return !!failed && this.acceptsOnlyOneFile;
   }
 
-  /** Adds a selected file to the field and uploads it. If the user selects a file again, the new entry replaces it. */
+  /**
+   * Adds a selected file to the field and uploads it. If the user selects the same file again, replaces the earlier
+   * entry.
+   */
   protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
-    const replacedEntries = entries.filter((other) => other.file === entry.file || this.isReplacedByNextFile(other));
+    const replacedEntries = entries.filter(
+      (other) => other.file === entry.file || this.isReplacedByNextSelectedFile(other),
+    );
     const isAlreadyAdded = replacedEntries.some((other) => !other.failed && hasSameExpiryDate(other, entry));
     if (isAlreadyAdded) return;
 
     const remainingEntries = entries.filter((other) => !replacedEntries.includes(other));
-    const exceedsFileLimit = this.isSingleFile && remainingEntries.length > 0;
+    const exceedsFileLimit = this.acceptsOnlyOneFile && remainingEntries.length > 0;
     if (exceedsFileLimit) {
       this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
       return;
@@ -258,7 +266,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Deletes replaced files in the back office. Ignores errors, because the field no longer shows these files. */
   private deleteReplacedFiles(entries: AttachmentEntry[]) {
-    for (const entry of entries.filter((replacedEntry) => this.canDeleteInBackOffice(replacedEntry)))
+    for (const entry of entries.filter((replacedEntry) => this.canDeleteStoredFile(replacedEntry)))
       this.documents.deleteAttachment(entry.guid).subscribe({ error: () => undefined });
   }
 

@@ -99,7 +99,7 @@ export class AttachmentListComponent {
   /** Accepted file extensions as text, such as "pdf,png". Part of the error message of a rejected file. */
   readonly allowedTypes = input('');
   readonly disabled = input.required<boolean>();
-  /** Upload status that is announced to screen readers. */
+  /** Upload status that screen readers announce. */
   readonly status = input('');
   readonly download = output<AttachmentEntry>();
   readonly remove = output<AttachmentEntry>();

@@ -15,7 +15,7 @@ import { DateTimeField } from './sheet-field';
       [text]="formattedValue"
       [format]="pickerPresentation"
       (pickerOpened)="openDateSheet()"
-      (committed)="parseAndSetValue($event)"
+      (committed)="setValueFromTypedText($event)"
     />
   `,
 })
@@ -36,10 +36,10 @@ export class CalendarFieldComponent extends DateTimeField {
     const { pickerPresentation } = this;
     const date = await this.sheets.openDateSheet({
       title: this.props.label!,
-      value: this.getInitialDate(),
+      value: this.getInitialPickerDate(),
       presentation: pickerPresentation,
-      clearable: this.isClearable,
-      ...(pickerPresentation === 'time' ? {} : this.getBoundsForDateSheet()),
+      clearable: this.canClearValue,
+      ...(pickerPresentation === 'time' ? {} : this.getDateSheetBounds()),
     });
     const isCancelled = date === undefined;
     const isCleared = date === null;
@@ -47,7 +47,7 @@ export class CalendarFieldComponent extends DateTimeField {
     this.formControl.markAsTouched();
   }
 
-  private getBoundsForDateSheet() {
+  private getDateSheetBounds() {
     const [min, max] = this.getDateBounds();
     return { min, max, storedDate: parseDateTime(this.props.storedDate) };
   }
@@ -62,7 +62,7 @@ export class CalendarFieldComponent extends DateTimeField {
   private parseDateOrTime(text: string): ParseResult<Date> {
     switch (this.pickerPresentation) {
       case 'time':
-        return parseTime(text, this.getInitialDate());
+        return parseTime(text, this.getInitialPickerDate());
       case 'month-year':
         return parseMonth(text, ...this.getDateBounds());
       case 'date':
@@ -71,30 +71,30 @@ export class CalendarFieldComponent extends DateTimeField {
   }
 
   /** Returns the date or time that the picker shows when it opens. */
-  private getInitialDate(): Date {
+  private getInitialPickerDate(): Date {
     const currentDate = parseDateTime(this.formControl.value);
     if (currentDate) return currentDate;
-    return this.props['timeOnly'] ? this.getSuggestedTime() : this.getSuggestedDate();
+    return this.props['timeOnly'] ? this.getDefaultPickerTime() : this.getDefaultPickerDate();
   }
 
   /** Returns the time that the picker of an empty field shows: the start of the period, or the last full hour. */
-  private getSuggestedTime(): Date {
-    return this.getStartDate() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
+  private getDefaultPickerTime(): Date {
+    return this.getStartOfPeriod() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
   }
 
   /** Returns the date that the picker of an empty field shows: a valid date that is not before the start of the period. */
-  private getSuggestedDate(): Date {
+  private getDefaultPickerDate(): Date {
     const [min, max] = this.getDateBounds();
     const defaultDate = addYearsToNow(-(this.props['yearsBack'] ?? 0));
-    const startDate = this.getStartDate();
+    const startDate = this.getStartOfPeriod();
     const isDefaultBeforeStart = !!startDate && defaultDate < startDate;
     const preferredDate = isDefaultBeforeStart ? startDate : defaultDate;
     const dateUntilMax = preferredDate > max ? max : preferredDate;
     return dateUntilMax < min ? min : dateUntilMax;
   }
 
-  /** If this field is the end of a period, returns the date or time in the start field. */
-  private getStartDate(): Date | undefined {
+  /** Returns the value of the start field, such as the start date of an event, if this field contains the end. */
+  private getStartOfPeriod(): Date | undefined {
     return parseDateTime(this.form.get(getStartFieldKey(this.key))?.value);
   }
 }

@@ -10,10 +10,8 @@ import {
 } from '@angular/core';
 
 /**
- * Displays the value of a field in an input or select, and emits a changed value only when the user leaves the control.
- *
- * A date that is typed only in part, or an option that the user only passes with the arrow keys, therefore changes no
- * other field.
+ * Emits the value of an input or select only when the user leaves it. Incomplete dates, and options that the user only
+ * passes with the arrow keys, therefore do not affect other fields.
  */
 @Directive({
   selector: '[appHeld]',
@@ -30,7 +28,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
 
   readonly value = input.required<string>({ alias: 'appHeld' });
   readonly committed = output<string>();
-  /** Whether the control has a changed value that is not emitted yet. */
+  /** Whether the user has changed the value, but the new value is not emitted yet. */
   hasUnsentChange = false;
 
   constructor() {
@@ -55,7 +53,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
     this.app.tick();
   }
 
-  /** Emits the value of the control if the user has changed it. */
+  /** Emits the value of the input or select if the user has changed it. */
   emitChangedValue() {
     if (!this.hasUnsentChange) return;
     this.hasUnsentChange = false;

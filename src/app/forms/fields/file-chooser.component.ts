@@ -12,7 +12,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
       [attr.aria-describedby]="describedBy()"
       [class.is-aim]="isDragOver()"
       (click)="fileInput.click()"
-      (dragover)="acceptDraggedFiles($event)"
+      (dragover)="allowFileDrop($event)"
       (dragleave)="isDragOver.set(false)"
       (drop)="selectDroppedFiles($event, fileInput)"
     >
@@ -68,7 +68,7 @@ export class FileChooserComponent {
   /** Whether the user drags files over the button. */
   protected readonly isDragOver = signal(false);
 
-  protected acceptDraggedFiles(event: DragEvent) {
+  protected allowFileDrop(event: DragEvent) {
     if (!event.dataTransfer?.types.includes('Files')) return;
     event.preventDefault();
     this.isDragOver.set(true);

@@ -31,7 +31,7 @@ interface UndatedFile {
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedTypes"
-        (filesSelected)="listSelectedFiles($event)"
+        (filesSelected)="addFilesWithoutExpiryDate($event)"
       />
     }
     @for (item of undatedFiles(); track item) {
@@ -51,7 +51,7 @@ interface UndatedFile {
           [attr.aria-label]="
             ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutTypes
           "
-          (click)="removeUndatedFile(item)"
+          (click)="removeFileWithoutExpiryDate(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
         </ion-button>
@@ -100,21 +100,21 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly undatedFiles = signal<UndatedFile[]>([]);
 
-  protected override get selectedEntries() {
-    return [...super.selectedEntries, ...this.undatedFiles().map(({ entry }) => entry)];
+  protected override get allFileEntries() {
+    return [...super.allFileEntries, ...this.undatedFiles().map(({ entry }) => entry)];
   }
 
   protected override getSubmitError() {
     return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getSubmitError();
   }
 
-  protected override discardUnsentFiles() {
-    super.discardUnsentFiles();
+  protected override removeFilesNotUploadedYet() {
+    super.removeFilesNotUploadedYet();
     this.undatedFiles.set([]);
   }
 
-  protected async listSelectedFiles(files: File[]) {
-    const acceptedFiles = await this.acceptFiles(files);
+  protected async addFilesWithoutExpiryDate(files: File[]) {
+    const acceptedFiles = await this.validateSelectedFiles(files);
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
       if (isAlreadyListed) continue;
@@ -142,7 +142,7 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
 
-  protected removeUndatedFile(removedFile: UndatedFile) {
+  protected removeFileWithoutExpiryDate(removedFile: UndatedFile) {
     this.undatedFiles.update((undatedFiles) => undatedFiles.filter((undatedFile) => undatedFile !== removedFile));
     this.announceRemovedFile(removedFile.entry.name);
   }

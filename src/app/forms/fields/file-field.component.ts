@@ -42,7 +42,7 @@ import { FileChooserComponent } from './file-chooser.component';
 })
 export class FileFieldComponent extends AttachmentField {
   protected async uploadSelectedFiles(files: File[]) {
-    for (const file of await this.acceptFiles(files)) this.addAndUploadFile(this.createAttachmentEntry(file));
+    for (const file of await this.validateSelectedFiles(files)) this.addAndUploadFile(this.createAttachmentEntry(file));
   }
 
   protected downloadTarnoFile() {

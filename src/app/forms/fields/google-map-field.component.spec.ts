@@ -19,7 +19,7 @@ class Page {
 
 describe('Map field', () => {
   const deira = { latitude: 25.27, longitude: 55.31 };
-  const maps = { loadSuggestions: vi.fn(), loadAddress: vi.fn() };
+  const maps = { loadPlaceSuggestions: vi.fn(), loadAddress: vi.fn() };
   const showMessageBar = vi.fn();
   let fixture: ComponentFixture<Page>;
 
@@ -68,7 +68,7 @@ describe('Map field', () => {
   };
 
   it('has coordinates only while the text contains the name of the selected place', async () => {
-    maps.loadSuggestions.mockResolvedValue([{ address: 'Deira, Dubai', loadPosition: async () => deira }]);
+    maps.loadPlaceSuggestions.mockResolvedValue([{ address: 'Deira, Dubai', loadPosition: async () => deira }]);
     await renderField();
     expect(value()).toEqual([]);
     expect(errors()).toMatchObject({ required: true });
@@ -116,11 +116,11 @@ describe('Map field', () => {
         address,
         loadPosition: async () => ({ latitude: 25.13, longitude: 55.24 }),
       }));
-      maps.loadSuggestions.mockResolvedValue(found);
+      maps.loadPlaceSuggestions.mockResolvedValue(found);
       await renderField();
       await type(text);
       search().blur();
-      await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
+      await vi.waitUntil(() => maps.loadPlaceSuggestions.mock.calls.length);
       await fixture.whenStable();
       expect(value()).toMatchObject({ lat });
       expect(find('[role=option]')).toBeNull();
@@ -138,8 +138,8 @@ describe('Map field', () => {
       loadPosition: async () => deira,
     }));
     let respond = (_: object[]) => {};
-    maps.loadSuggestions.mockImplementation(() => new Promise((resolve) => (respond = resolve)));
-    const waitForCalls = (times: number) => vi.waitUntil(() => maps.loadSuggestions.mock.calls.length === times);
+    maps.loadPlaceSuggestions.mockImplementation(() => new Promise((resolve) => (respond = resolve)));
+    const waitForCalls = (times: number) => vi.waitUntil(() => maps.loadPlaceSuggestions.mock.calls.length === times);
     const pressEnter = () => search().dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
     const options = () => fixture.nativeElement.querySelectorAll('[role=option]').length;
     await renderField();
@@ -199,7 +199,9 @@ describe('Map field', () => {
 
     maps.loadAddress.mockImplementationOnce(late);
     await pressKey('ArrowUp');
-    maps.loadSuggestions.mockResolvedValue([{ address: 'Al Quoz, Dubai', loadPosition: () => new Promise(() => {}) }]);
+    maps.loadPlaceSuggestions.mockResolvedValue([
+      { address: 'Al Quoz, Dubai', loadPosition: () => new Promise(() => {}) },
+    ]);
     await selectSuggestion('Al Quoz');
     respondToFirstCall('Too late');
     await fixture.whenStable();
@@ -217,7 +219,7 @@ describe('Map field', () => {
   });
 
   it('keeps the house number when the user selects another place or moves the marker', async () => {
-    maps.loadSuggestions.mockImplementation(async (text: string) =>
+    maps.loadPlaceSuggestions.mockImplementation(async (text: string) =>
       [
         { address: 'Deira, Dubai', loadPosition: async () => deira },
         { address: 'Dubai - United Arab Emirates', loadPosition: async () => ({ latitude: 25, longitude: 55 }) },
@@ -225,7 +227,7 @@ describe('Map field', () => {
     );
     const leave = async () => {
       search().blur();
-      await vi.waitUntil(() => maps.loadSuggestions.mock.calls.length);
+      await vi.waitUntil(() => maps.loadPlaceSuggestions.mock.calls.length);
       await fixture.whenStable();
     };
     await renderField();

@@ -60,7 +60,7 @@ const SEARCH_DEBOUNCE = 200;
         (input)="setExcutionPlace(search.value)"
         (keydown)="onKeydown($event)"
         (focus)="showSuggestionsOnFocus()"
-        (blur)="finishTypingOnBlur()"
+        (blur)="selectMatchingSuggestionOnBlur()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
@@ -119,7 +119,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private readonly destroyRef = inject(DestroyRef);
   private readonly element: Element = inject(ElementRef).nativeElement;
 
-  /** The text of the search input. */
+  /** The text of the search input for places. */
   protected readonly excutionPlace = signal('');
   /** The position of the map marker, if there is one. */
   protected readonly marker = signal<DevicePosition | undefined>(undefined);
@@ -164,11 +164,13 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** Loads the suggestions for a text and shows them. */
   private loadAndShowSuggestions(searchText: string): Observable<AddressSuggestion[]> {
-    return this.loadSuggestions(searchText).pipe(tap((suggestions) => this.showSuggestions(suggestions, searchText)));
+    return this.loadPlaceSuggestions(searchText).pipe(
+      tap((suggestions) => this.showSuggestions(suggestions, searchText)),
+    );
   }
 
   /** Loads suggestions when the user pauses typing. Emits an empty list if the API call fails. */
-  private loadSuggestions(searchText: string): Observable<AddressSuggestion[]> {
+  private loadPlaceSuggestions(searchText: string): Observable<AddressSuggestion[]> {
     if (!searchText) return of([]);
     return timer(SEARCH_DEBOUNCE).pipe(
       switchMap(() => loadAddressSuggestions(this.maps, searchText, this.hasCoordinates)),
@@ -200,19 +202,25 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
     const containsPlaceName = !!findPlaceName(text, this.place.name);
-    // If the user has deleted the place name from the text, the whole text becomes the name. Otherwise the field value
-    // would lose its coordinates.
+    // If the user has deleted the place name from the typed address, the whole address becomes the name. Otherwise the
+    // field value would lose its coordinates.
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
-    const [address] = await Promise.all([this.loadAddressOfPosition(position), this.loadStoredPlaceNameOnce()]);
+    const [address] = await Promise.all([
+      this.loadAddressOfPosition(position),
+      this.loadPlaceNameOfStoredAddressOnce(),
+    ]);
     const isStale = this.place !== place;
     if (!address || isStale) return;
 
     this.showMarkerAddress(address, position, containsPlaceName ? place.name : undefined);
   }
 
-  /** Replaces the former place name in the text by the address of the marker, or adds the address at the end. */
+  /**
+   * Replaces the former place name in the typed address by the address of the marker, or adds the new address at the
+   * end.
+   */
   private showMarkerAddress(address: string, position: DevicePosition, formerPlaceName?: string) {
     const text = cleanText(this.excutionPlace());
     const containsAddress = !!findPlaceName(text, address);
@@ -261,21 +269,21 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     }
   }
 
-  private highlightSuggestion(index: number) {
-    this.highlightedIndex.set(index);
-    this.element.querySelectorAll('[role=option]')[index].scrollIntoView({ block: 'nearest' });
+  private highlightSuggestion(suggestionIndex: number) {
+    this.highlightedIndex.set(suggestionIndex);
+    this.element.querySelectorAll('[role=option]')[suggestionIndex].scrollIntoView({ block: 'nearest' });
   }
 
   /** Shows the suggestions again if the user has not selected a place yet. */
   protected showSuggestionsOnFocus() {
     this.hasFocus = true;
     this.hasFinishedTyping = false;
-    this.loadStoredPlaceNameOnce();
+    this.loadPlaceNameOfStoredAddressOnce();
     const { address } = (this.formControl.value ?? {}) as Partial<MapLocation>;
     if (!this.hasCoordinates && address) this.searchText.next(address);
   }
 
-  protected finishTypingOnBlur() {
+  protected selectMatchingSuggestionOnBlur() {
     this.hasFocus = false;
     this.excutionPlace.update(cleanText);
     this.selectMatchingSuggestion();
@@ -288,7 +296,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
    */
   private selectMatchingSuggestion() {
     this.hasFinishedTyping = true;
-    const match = this.hasCoordinates ? undefined : this.findOnlyMatchingSuggestion();
+    const match = this.hasCoordinates ? undefined : this.findSingleMatchingSuggestion();
     if (match) {
       this.selectSuggestion(match);
       return;
@@ -298,7 +306,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /** Returns the suggestion that matches the text. Undefined if several match or if the suggestions are outdated. */
-  private findOnlyMatchingSuggestion(): AddressSuggestion | undefined {
+  private findSingleMatchingSuggestion(): AddressSuggestion | undefined {
     const text = cleanText(this.excutionPlace());
     const areSuggestionsOutdated = this.suggestionsText !== text;
     if (areSuggestionsOutdated) return undefined;
@@ -318,7 +326,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (place.position) this.marker.set(place.position);
 
     const address = cleanText(text);
-    // If the user deletes the place name from the text, the field value loses its coordinates.
+    // If the user deletes the place name from the typed address, the field value loses its coordinates.
     const containsPlaceName = !!findPlaceName(address, place.name);
     const position = containsPlaceName ? place.position : undefined;
     this.lastValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
@@ -326,7 +334,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return place;
   }
 
-  /** Shows a field value that the page has set. */
+  /** Shows a location that the page has set as the field value. */
   private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
     // A new field has an empty list as its value, and therefore none of these properties.
     const { lat, long, address = '' } = location ?? {};
@@ -341,15 +349,15 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
    * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira". The user can then edit the house
    * number without losing the coordinates.
    */
-  private loadStoredPlaceNameOnce(): Promise<void> | undefined {
+  private loadPlaceNameOfStoredAddressOnce(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};
     this.storedPlace = undefined;
-    if (name && position) this.storedPlaceLookup = this.loadStoredPlaceName(name, position);
+    if (name && position) this.storedPlaceLookup = this.loadPlaceNameOfStoredAddress(name, position);
     return this.storedPlaceLookup;
   }
 
   /** Compares a stored address with the address that the map returns for its position, to find the place name in it. */
-  private async loadStoredPlaceName(storedAddress: string, position: DevicePosition) {
+  private async loadPlaceNameOfStoredAddress(storedAddress: string, position: DevicePosition) {
     const address = await this.loadAddressOfPosition(position);
     const { place } = this;
     const isStale = place.name !== storedAddress;

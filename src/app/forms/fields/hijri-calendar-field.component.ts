@@ -15,7 +15,7 @@ import { DateTimeField } from './sheet-field';
       [text]="formattedValue"
       format="hijri"
       (pickerOpened)="openHijriSheet()"
-      (committed)="parseAndSetValue($event)"
+      (committed)="setValueFromTypedText($event)"
     />
   `,
 })
@@ -39,7 +39,7 @@ export class HijriCalendarFieldComponent extends DateTimeField {
       value: isDate ? this.formControl.value : undefined,
       min,
       max,
-      clearable: this.isClearable,
+      clearable: this.canClearValue,
     });
     const isCancelled = date === undefined;
     if (!isCancelled) this.setFieldValue(date);

@@ -7,8 +7,8 @@ import { FieldInputDirective } from './field-control.directives';
 import { InputContainerComponent } from './input-container.component';
 
 /**
- * Matches Arabic and Persian digits, too. The mask would remove them without notice, but the validation error explains
- * that only English digits are valid.
+ * Matches Arabic and Persian digits, too. The mask must not remove them, because the validation error explains that
+ * only English digits are valid.
  */
 const DIGIT = /[\d\u0660-\u0669\u06F0-\u06F9]/;
 

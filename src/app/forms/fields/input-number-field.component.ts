@@ -15,10 +15,10 @@ import { InputContainerComponent } from './input-container.component';
     <app-text-box>
       <input
         type="tel"
-        [attr.inputmode]="isAmount ? 'decimal' : null"
+        [attr.inputmode]="isAmountField ? 'decimal' : null"
         dir="ltr"
         appEntry
-        [normalize]="props.isPhoneNumber ? formatPhoneNumber : isAmount ? normalizeAmount : cleanText"
+        [normalize]="props.isPhoneNumber ? formatPhoneNumber : isAmountField ? normalizeAmount : cleanText"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -37,7 +37,7 @@ export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldPr
   };
   protected readonly formatPhoneNumber = (text: string) => formatPhoneNumber(this.field, text);
 
-  protected get isAmount() {
+  protected get isAmountField() {
     return this.props.type === 'number';
   }
 }

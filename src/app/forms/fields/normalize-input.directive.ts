@@ -12,7 +12,7 @@ import { cleanText } from '../../common/input-normalization';
   host: {
     '(blur)': 'showNormalizedText()',
     '(change)': 'showNormalizedText()',
-    '(beforeinput)': 'preventDuplicatingUndo($event)',
+    '(beforeinput)': 'preventUndoAfterNormalization($event)',
   },
 })
 export class NormalizeInputDirective extends DefaultValueAccessor {
@@ -51,7 +51,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     const isUnchanged = element.value === typedText;
     if (isUnchanged) return;
     this.onChange(element.value);
-    // preventDuplicatingUndo() needs these properties to recognise an undo of this change.
+    // preventUndoAfterNormalization() needs these properties to recognise an undo of this change.
     this.normalizedText = element.value;
     this.hasNoNewInput = true;
   }
@@ -60,7 +60,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
    * Prevents an undo directly after the text was normalized, because browsers would insert the typed text a second
    * time.
    */
-  protected preventDuplicatingUndo(event: InputEvent) {
+  protected preventUndoAfterNormalization(event: InputEvent) {
     const isUndo = event.inputType === 'historyUndo';
     const wouldDuplicateText = isUndo && this.hasNoNewInput && this.element.value === this.normalizedText;
     if (wouldDuplicateText) event.preventDefault();

@@ -66,7 +66,7 @@ export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
   protected readonly isVisible = signal(false);
   protected readonly rules = Object.entries(passwordRules);
 
-  /** Whether the user sets a new password here. Only then the password rules are shown. */
+  /** Whether the user enters a new password. Only then the field shows the password rules. */
   protected get isNewPassword() {
     const validators: { name: string }[] = this.field.validators?.['validation'] ?? [];
     return validators.some(({ name }) => name in passwordRules);

@@ -53,7 +53,7 @@ export class RepeatSectionComponent extends FieldArrayType {
     dispatchInputEvent(this.element);
   }
 
-  /** Returns the asterisk of a required field without a visible label. The label of the row shows it instead. */
+  /** Returns the required marker of a field without a visible label. The label of the row shows the marker instead. */
   protected getRequiredMarkerOfRow(row: FormlyFieldConfig): string {
     const unlabelledField = row.fieldGroup?.find(({ props }) => props?.['hideLabel']);
     return unlabelledField ? getRequiredMarker(unlabelledField) : '';

@@ -12,9 +12,8 @@ import { CommitOnBlurDirective } from './commit-on-blur.directive';
 import { SheetField } from './sheet-field';
 
 /**
- * Matches a letter that is typed once or repeatedly, such as "j" or "jjj". As in a native select, it moves to the next
- * option with this letter. Does not match "11", because this is a number. Arabic keyboards have one key for the two
- * letters "لا".
+ * Matches a letter that the user types once or repeatedly, such as "jjj", to select the next option with this letter.
+ * Does not match numbers, such as "11". Arabic keyboards have one key for the two letters "لا".
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
@@ -50,14 +49,14 @@ const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Do
           description=""
           [appFieldInput]="field"
           [appHeld]="nativeSelectValue"
-          (committed)="setTypedOrVisibleOption($event)"
+          (committed)="selectTypedOrVisibleOption($event)"
           (focus)="clearTypedTextOnFocus()"
           (keydown)="onKeydown($event)"
           (mousedown)="openOptionListOnClick($event)"
-          (change)="setClickedOption()"
+          (change)="selectClickedOption()"
           (blur)="formControl.markAsTouched()"
         >
-          <option value="0" [hidden]="!isClearable" [disabled]="!isClearable">
+          <option value="0" [hidden]="!canClearValue" [disabled]="!canClearValue">
             {{ (nativeSelectValue === '0' && formattedValue) || props.placeholder }}
           </option>
           @for (option of visibleOptions; track $index) {
@@ -78,9 +77,12 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   private isKeyboardInput = false;
   /** The text that the user types to find an option, and the event time of the last key. */
   private typeAhead = { text: '', lastKeyTime: 0 };
-  /** Whether the user has typed the name of an option while the options were still missing. */
+  /** Whether the user has typed the name of an option before the options were loaded. */
   private isWaitingForOptions = false;
-  /** The field value and the options at the time of the last error. If they change, the error is outdated. */
+  /**
+   * The field value and the options at the time of the last validation error. If they have changed since, the error is
+   * outdated.
+   */
   private rejectedState?: string;
 
   protected get visibleOptions() {
@@ -107,7 +109,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return this.field.type === 'picker';
   }
 
-  private get hasManyOptions() {
+  private get hasLongOptionList() {
     return this.visibleOptions.length > LONG_LIST_LENGTH;
   }
 
@@ -116,30 +118,30 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Returns the field value and all option values as one string, to detect whether any of them has changed. */
-  private serializeValueAndOptions(): string {
+  private serializeFieldValueAndOptions(): string {
     const optionValues = ((this.props.options ?? []) as OptionItem[]).map(({ value }) => String(value));
     return String([getOptionValue(this.formControl.value), ...optionValues.sort()]);
   }
 
   ngAfterViewChecked() {
-    this.clearOutdatedError();
-    this.showTypedOptionAfterLoading();
+    this.clearOutdatedTypedTextError();
+    this.showTypedOptionWhenOptionsAreLoaded();
   }
 
   /** Clears the error of a typed text if the field value or the options have changed since. */
-  private clearOutdatedError() {
-    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeValueAndOptions();
+  private clearOutdatedTypedTextError() {
+    const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeFieldValueAndOptions();
     // Angular allows no changes while it checks the view, so the error is cleared in a microtask.
     if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
   }
 
-  /** If the user has typed a name while the options were missing, shows the matching option when they have loaded. */
-  private showTypedOptionAfterLoading() {
+  /** If the user has typed the name of an option before the options were loaded, shows the matching option now. */
+  private showTypedOptionWhenOptionsAreLoaded() {
     const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
     if (!canFindTypedOption) return;
     this.isWaitingForOptions = false;
     queueMicrotask(() => {
-      this.showMatchingOption();
+      this.showTypedOption();
       const hasFocus = this.select()?.nativeElement === document.activeElement;
       if (!hasFocus) this.commitOnBlur()?.emitChangedValue();
     });
@@ -161,12 +163,12 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   private openOptionSheet(options: OptionItem[]) {
-    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.isClearable);
+    return this.sheets.openOptionSheet(this.props.label!, options, this.formControl.value, this.canClearValue);
   }
 
   private openSelectModal() {
     const { label, options, required, multiple, search, triggerDailyEvent } = this.props;
-    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.hasManyOptions;
+    const needsSearchByKeyboard = !hasOnScreenKeyboard() && this.hasLongOptionList;
     return this.sheets.openSelectModal({
       title: label!,
       options: options as OptionItem[],
@@ -192,12 +194,12 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
       return;
     }
     this.clearTypedTextError();
-    if (this.isCurrentSelection(selectedOptions)) this.props.onReselect?.();
+    if (this.isAlreadySelected(selectedOptions)) this.props.onReselect?.();
     else this.setFieldValue(this.toFieldValue(selectedOptions));
   }
 
   /** Whether these options are already the value of the field. */
-  private isCurrentSelection(selectedOptions: OptionItem[]): boolean {
+  private isAlreadySelected(selectedOptions: OptionItem[]): boolean {
     const currentValues = [getOptionValue(this.formControl.value)].flat().join();
     const selectedValues = selectedOptions.map(({ value }) => value).join();
     return selectedOptions.length > 0 && selectedValues === currentValues;
@@ -213,9 +215,9 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return this.isPickerField ? (selectedOption?.value ?? null) : selectedOption;
   }
 
-  /** Sets the field value when the user has finished: to the option whose name they typed, or to the visible option. */
-  protected setTypedOrVisibleOption(nativeSelectValue: string) {
-    const typedName = this.getTypedName();
+  /** Sets the field value to the option whose name the user has typed, or to the visible option. */
+  protected selectTypedOrVisibleOption(nativeSelectValue: string) {
+    const typedName = this.getTypedOptionName();
     this.clearTypedText();
     if (typedName) this.selectOptionByName(typedName);
     else this.selectVisibleOption(nativeSelectValue);
@@ -243,7 +245,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
 
   private setTypedTextError(rejectedInput: FieldProps['rejectedInput']) {
     this.props.rejectedInput = rejectedInput;
-    this.rejectedState = this.serializeValueAndOptions();
+    this.rejectedState = this.serializeFieldValueAndOptions();
     this.formControl.updateValueAndValidity();
   }
 
@@ -253,13 +255,13 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Returns the letter that the user presses repeatedly to move from option to option. Undefined if they type a name. */
-  private getRepeatedKey(): string | undefined {
+  private getRepeatedlyTypedKey(): string | undefined {
     return REPEATED_KEY.exec(this.typeAhead.text)?.[1];
   }
 
   /** Returns the typed name of an option. Empty if the user has typed nothing or only repeated one key. */
-  private getTypedName(): string {
-    return this.getRepeatedKey() ? '' : this.typeAhead.text;
+  private getTypedOptionName(): string {
+    return this.getRepeatedlyTypedKey() ? '' : this.typeAhead.text;
   }
 
   protected clearTypedTextOnFocus() {
@@ -275,7 +277,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
    * Sets the field value at once after a click on an option. After an arrow key, the value is set on blur, because the
    * user may continue to another option.
    */
-  protected setClickedOption() {
+  protected selectClickedOption() {
     const commitOnBlur = this.commitOnBlur()!;
     if (!this.isKeyboardInput) commitOnBlur.emitChangedValue();
     else if (this.props.rejectedInput) commitOnBlur.hasUnsentChange = true;
@@ -287,45 +289,45 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
    */
   private openOptionList(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
-    const shouldOpenList = this.opensOptionList(event);
+    const shouldOpenList = this.shouldOpenOptionList(event);
     this.isKeyboardInput = event instanceof KeyboardEvent;
-    // The list starts at the current value, not at the option that matches the typed name.
-    if (shouldOpenList && this.getTypedName()) this.select()!.nativeElement.value = this.nativeSelectValue;
+    // The list must open at the selected option, not at the option that matches the typed name.
+    if (shouldOpenList && this.getTypedOptionName()) this.select()!.nativeElement.value = this.nativeSelectValue;
     this.clearTypedText();
 
-    const needsModal = shouldOpenList && this.hasManyOptions;
+    const needsModal = shouldOpenList && this.hasLongOptionList;
     if (props.reloadOptions || needsModal) {
       event.preventDefault();
-      this.loadAndOpenOptions();
+      this.loadAndOpenOptionList();
     } else if (props.rejectedInput) {
-      // Selecting the visible option again must clear the error, but browsers send no event for that.
+      // The error must disappear when the user selects the visible option again, but browsers send no event for that.
       this.markVisibleOptionAsChanged();
     }
   }
 
   /** Loads the options if they are missing, then opens a long list in a modal and a short list in the native select. */
-  private async loadAndOpenOptions() {
+  private async loadAndOpenOptionList() {
     const element = this.select()!.nativeElement;
     // Ionic returns the focus to this element when the modal closes.
     element.focus();
     const hasOptions = await loadMissingOptions(this.props);
     if (!hasOptions) return;
     this.commitOnBlur()?.emitChangedValue();
-    if (this.hasManyOptions) {
+    if (this.hasLongOptionList) {
       await this.openSheetOrModal();
       return;
     }
-    // Renders the loaded options before the browser opens the list.
+    // Renders the loaded options now, before the browser opens the list.
     this.app.tick();
     try {
       element.showPicker();
     } catch {
-      // Some browsers open the list only directly in an event handler, not after an API call.
+      // Some browsers throw an error after an API call, because they open the list only directly in an event handler.
     }
   }
 
   /** Whether a click or key opens the list. While the user types a name, the arrow keys only move the selection. */
-  private opensOptionList(event: MouseEvent | KeyboardEvent): boolean {
+  private shouldOpenOptionList(event: MouseEvent | KeyboardEvent): boolean {
     if (!(event instanceof KeyboardEvent) || event.altKey) return true;
     return !this.typeAhead.text && OPENING_KEYS.test(event.key);
   }
@@ -334,40 +336,42 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (event.key === 'Enter') {
       // Enter must not submit the form.
       event.preventDefault();
-    } else if (this.isTypingKey(event)) {
+    } else if (this.changesTypedText(event)) {
       event.preventDefault();
-      this.findOptionWhileTyping(event);
+      this.showMatchingOptionWhileTyping(event);
     } else if (isSelectKey(event)) {
       this.openOptionList(event);
     }
   }
 
-  /** Whether a key adds or deletes a character of the typed text. A space without a text before it opens the list. */
-  private isTypingKey(event: KeyboardEvent): boolean {
+  /**
+   * Whether a key changes the typed text. A space does so only after other characters. Without them, it opens the list.
+   */
+  private changesTypedText(event: KeyboardEvent): boolean {
     const hasText = !!this.typeAhead.text;
     if (event.key === 'Backspace') return hasText;
     if (event.key === ' ' && !hasText) return false;
     return typesCharacter(event);
   }
 
-  /** Adds a key to the typed text and shows the option that matches it. Loads missing options first. */
-  private findOptionWhileTyping(event: KeyboardEvent) {
+  /** Adds the typed character to the search text and shows the matching option. Loads missing options first. */
+  private showMatchingOptionWhileTyping(event: KeyboardEvent) {
     this.isKeyboardInput = true;
-    this.typeAhead = { text: this.getTextAfterKey(event), lastKeyTime: event.timeStamp };
+    this.typeAhead = { text: this.getTypedTextAfterKey(event), lastKeyTime: event.timeStamp };
     if (this.hasMissingOptions) this.loadOptionsForTypedText();
-    else this.showMatchingOption();
+    else this.showTypedOption();
   }
 
   /**
-   * Returns the typed text after a key event. After a pause, the key starts a new text. But a name continues, so that
-   * slow typists can finish it.
+   * Returns the typed text including the new character. After a pause, the character starts a new text, unless it
+   * continues the name of an option.
    */
-  private getTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
+  private getTypedTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
     const { text, lastKeyTime } = this.typeAhead;
     if (key === 'Backspace') return text.slice(0, -1);
     const continuedText = text + key;
     const isAfterPause = timeStamp - lastKeyTime > TYPE_AHEAD_PAUSE;
-    const isTypingName = !!this.getTypedName() || this.hasMissingOptions;
+    const isTypingName = !!this.getTypedOptionName() || this.hasMissingOptions;
     if (!isAfterPause || isTypingName) return continuedText;
     const continuesName = !!findOption(continuedText, this.visibleOptions);
     return continuesName ? continuedText : key;
@@ -383,14 +387,14 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /** Shows the option that matches the typed text, or the selected option if the typed name matches none. */
-  private showMatchingOption() {
+  private showTypedOption() {
     const element = this.select()!.nativeElement;
     if (!this.typeAhead.text) {
       element.value = this.nativeSelectValue;
       return;
     }
     const match = this.findTypedOption(element.value);
-    const isRepeatedKeyWithoutMatch = !match && !!this.getRepeatedKey();
+    const isRepeatedKeyWithoutMatch = !match && !!this.getRepeatedlyTypedKey();
     if (isRepeatedKeyWithoutMatch) return;
     element.value = match ? this.toNativeSelectValue(match) : this.nativeSelectValue;
     this.markVisibleOptionAsChanged();
@@ -400,17 +404,20 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
    * Finds the option that matches the typed text. If the user repeats one key, finds the next match after the visible
    * option.
    */
-  private findTypedOption(visibleSelectValue: string): OptionItem | undefined {
+  private findTypedOption(nativeSelectValue: string): OptionItem | undefined {
     const { visibleOptions } = this;
     const { text } = this.typeAhead;
-    const repeatedKey = this.getRepeatedKey();
+    const repeatedKey = this.getRepeatedlyTypedKey();
     if (!repeatedKey) return findOption(text, visibleOptions);
     // After the last option, the search continues at the start of the list.
-    const nextOptions = [...visibleOptions.slice(Number(visibleSelectValue)), ...visibleOptions];
+    const nextOptions = [...visibleOptions.slice(Number(nativeSelectValue)), ...visibleOptions];
     return findOption(text, nextOptions) ?? findOption(repeatedKey, nextOptions);
   }
 
-  /** Makes sure that the visible option is set on blur, even if the browser dispatches no `change` event. */
+  /**
+   * Marks the visible option as changed, because some browsers dispatch no `change` event. The field value is then set
+   * on blur.
+   */
   private markVisibleOptionAsChanged() {
     dispatchInputEvent(this.select()!.nativeElement);
     this.commitOnBlur()!.hasUnsentChange = true;

@@ -20,7 +20,7 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   }
 
   /** Whether the user can clear the value. */
-  protected get isClearable() {
+  protected get canClearValue() {
     const { required, requiredInRow } = this.props;
     const isOptional = !required || !!requiredInRow;
     return isOptional && hasValue(this.formControl.value);
@@ -56,11 +56,14 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   private revalidateRejectedText() {
     const rejectedText = this.props.rejectedInput?.text;
     const isStillInField = rejectedText !== undefined && rejectedText === this.formControl.value;
-    if (isStillInField) this.parseAndSetValue(rejectedText);
+    if (isStillInField) this.setValueFromTypedText(rejectedText);
   }
 
-  /** Parses the typed text and sets the value. An invalid text becomes the value itself, so that it stays in the input. */
-  protected parseAndSetValue(typedText: string) {
+  /**
+   * Parses the typed text and sets the field value. An invalid text becomes the field value itself, so that it stays in
+   * the input.
+   */
+  protected setValueFromTypedText(typedText: string) {
     const text = cleanText(typedText);
     const { value = null, errorKey }: ParseResult<unknown> = text ? this.parseTypedText(text) : {};
     if (errorKey) {

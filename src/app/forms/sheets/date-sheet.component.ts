@@ -42,7 +42,7 @@ const createColumn = (
             [label]="'forms.labels.' + column.part | translate"
             [options]="column.options"
             [value]="parts()[column.part]"
-            (selected)="selectDatePart(column.part, +$event)"
+            (selected)="setDatePart(column.part, +$event)"
           />
         }
       </div>
@@ -102,7 +102,7 @@ export class DateSheetComponent {
     return this.presentation() === 'date' ? [day, month, year] : [month, year];
   });
 
-  protected selectDatePart(datePart: DatePart, value: number) {
+  protected setDatePart(datePart: DatePart, value: number) {
     this.selectedParts.update((selectedParts) => ({ ...selectedParts, [datePart]: value }));
   }
 

@@ -151,7 +151,7 @@ export class PickerColumnComponent {
     });
     afterNextRender(() => resizeObserver.observe(this.rows().nativeElement));
     afterRenderEffect(() => {
-      // Reading this signal repeats the effect when the options change.
+      // Reading this signal runs the effect again when the options change.
       this.options();
       this.scrollToSelectedOption();
     });
@@ -168,18 +168,17 @@ export class PickerColumnComponent {
     this.scrollToSelectedOption();
   }
 
-  /** Selects the option in the middle of the column. */
   private selectCenteredOption() {
     clearTimeout(this.snapTimer);
     const centeredIndex = this.getIndexOfCenteredOption();
     if (centeredIndex === this.selectedIndex()) return;
     this.emitOptionAtIndex(centeredIndex);
-    this.scrollToSelectedOptionLater();
+    this.scrollToSelectedOptionAfterDelay();
   }
 
   protected scrollToSelectedOptionAfterTouch() {
     this.isTouched = false;
-    this.scrollToSelectedOptionLater();
+    this.scrollToSelectedOptionAfterDelay();
   }
 
   private scrollToSelectedOption() {
@@ -187,10 +186,9 @@ export class PickerColumnComponent {
   }
 
   /**
-   * Scrolls back to the selected option after a short delay, in case the sheet has rejected the option in the middle,
-   * such as 31 February.
+   * After a short delay, scrolls back to the selected option if the sheet has rejected the new one, such as 31 February.
    */
-  private scrollToSelectedOptionLater() {
+  private scrollToSelectedOptionAfterDelay() {
     clearTimeout(this.snapTimer);
     this.snapTimer = setTimeout(() => {
       if (!this.isTouched) this.scrollToSelectedOption();
@@ -227,13 +225,16 @@ export class PickerColumnComponent {
     const steps = STEPS[event.key];
     if (!steps) return;
     event.preventDefault();
-    const newIndex = this.getIndexOfCenteredOption() + (this.isFromScreenReader(event) ? -steps : steps);
+    const newIndex = this.getIndexOfCenteredOption() + (this.isKeyFromScreenReader(event) ? -steps : steps);
     const lastIndex = this.options().length - 1;
     this.selectOptionAtIndex(Math.max(0, Math.min(newIndex, lastIndex)));
   }
 
-  /** Whether a screen reader on a phone has sent the key. It sends ArrowUp for the next value, keyboards ArrowDown. */
-  private isFromScreenReader({ key }: KeyboardEvent): boolean {
+  /**
+   * Whether a key event comes from a screen reader on a phone. Screen readers send ArrowUp to select the next option,
+   * but keyboards send ArrowDown.
+   */
+  private isKeyFromScreenReader({ key }: KeyboardEvent): boolean {
     const isPhone = this.platform.isAndroid() || this.platform.isIOS();
     return isPhone && hasOnScreenKeyboard() && key.startsWith('Arrow');
   }

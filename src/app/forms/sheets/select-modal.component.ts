@@ -56,9 +56,9 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
                 [value]="option.value"
                 [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isSelected(option)"
-                [disabled]="isDisabledByExclusiveOption(option)"
+                [disabled]="isDisabledBySelectedOption(option)"
                 (change)="toggleOption(option)"
-                (keydown.enter)="onOptionEnter(option)"
+                (keydown.enter)="selectOptionWithEnterKey(option)"
               />
             </label>
           } @empty {
@@ -110,17 +110,17 @@ export class SelectModalComponent {
     });
   }
 
-  /** In a list for several options, confirms the selection when the user taps beside the modal. */
+  /** If the user can select several options, a tap beside the modal confirms the selection. */
   ionViewDidEnter() {
     if (!this.multiple()) return;
-    const onBackdropTap = (event: Event) => this.confirmOnBackdropTap(event);
+    const onBackdropTap = (event: Event) => this.confirmSelectionOnBackdropTap(event);
     this.element.closest('ion-modal')?.addEventListener('ionBackdropTap', onBackdropTap, { capture: true });
   }
 
-  private confirmOnBackdropTap(event: Event) {
-    this.selectOnlySearchResult();
+  private confirmSelectionOnBackdropTap(event: Event) {
+    this.selectSingleSearchResult();
     const hasChanged = this.selection() !== this.selected();
-    // Without a change, Ionic handles the tap and closes the modal as cancelled.
+    // If the selection has not changed, Ionic handles the tap and closes the modal as cancelled.
     if (!hasChanged) return;
     event.stopImmediatePropagation();
     this.modals.dismiss(this.selection());
@@ -147,7 +147,7 @@ export class SelectModalComponent {
     // On an option, the space key selects the option instead of typing a character.
     const selectsOption = event.key === ' ' && event.target !== searchInput;
     if (!selectsOption) searchInput?.focus();
-    // The browser selects options and types characters itself, but not for the events that queueKeys() replays.
+    // For key events that queueKeys() replays, the browser itself selects no option and types no character.
     const isReplayed = !event.isTrusted;
     if (isReplayed && selectsOption) (event.target as HTMLElement).click();
     else if (isReplayed && searchInput) typeInto(searchInput, event.key);
@@ -158,7 +158,7 @@ export class SelectModalComponent {
     const continuesText = timeStamp - this.typeAhead.lastKeyTime < TYPE_AHEAD_PAUSE;
     const text = continuesText ? this.typeAhead.text + key : key;
     const hasMatch = this.focusMatchingOption(text);
-    // A space without a match is not part of a name, because it selects the focused option.
+    // A space that matches no option name selects the focused option.
     const selectsOption = key === ' ' && !hasMatch;
     if (!selectsOption) this.typeAhead = { text, lastKeyTime: timeStamp };
     return hasMatch;
@@ -174,7 +174,7 @@ export class SelectModalComponent {
 
   /** Focuses the option with this name, or the first option that starts with the text. Returns whether there is one. */
   private focusMatchingOption(searchText: string): boolean {
-    const selectableOptions = this.filteredOptions().filter((option) => !this.isDisabledByExclusiveOption(option));
+    const selectableOptions = this.filteredOptions().filter((option) => !this.isDisabledBySelectedOption(option));
     const match = findOption(searchText, selectableOptions);
     if (!match) return false;
     const inputs = [...this.element.querySelectorAll<HTMLInputElement>('.velmo-choice > input')];
@@ -187,33 +187,36 @@ export class SelectModalComponent {
     return this.selection().some(({ value }) => isSameValue(value, option.value));
   }
 
-  /** Whether an option is disabled because the exclusive option is selected. */
-  protected isDisabledByExclusiveOption(option: OptionItem) {
-    const isExclusiveSelected = this.selection().some((selected) => this.isExclusiveOption(selected));
-    return isExclusiveSelected && !this.isExclusiveOption(option);
+  /** Whether an option is disabled because the user has selected an option that excludes all others. */
+  protected isDisabledBySelectedOption(option: OptionItem) {
+    const isExclusiveSelected = this.selection().some((selected) => this.deselectsOtherOptions(selected));
+    return isExclusiveSelected && !this.deselectsOtherOptions(option);
   }
 
-  private isExclusiveOption({ value }: OptionItem) {
+  private deselectsOtherOptions({ value }: OptionItem) {
     return isSameValue(value, this.exclusive());
   }
 
   protected confirmSelection() {
-    this.selectOnlySearchResult();
+    this.selectSingleSearchResult();
     this.modals.dismiss(this.selection());
   }
 
-  /** If only one option is visible, selects it. In a list for several options, only if the user has just searched for it. */
-  private selectOnlySearchResult() {
+  /**
+   * Selects the visible option if there is only one. If the user can select several options, this happens only after a
+   * new search.
+   */
+  private selectSingleSearchResult() {
     const [firstOption, ...otherOptions] = this.filteredOptions();
     const isSingleResult = !!firstOption && !otherOptions.length;
     const canSelectResult = !this.multiple() || this.hasNewSearch();
     if (!isSingleResult || !canSelectResult) return;
-    const isSelectable = !this.isSelected(firstOption) && !this.isDisabledByExclusiveOption(firstOption);
+    const isSelectable = !this.isSelected(firstOption) && !this.isDisabledBySelectedOption(firstOption);
     if (isSelectable) this.toggleOption(firstOption);
   }
 
   /** Selects the focused option and closes the modal. If several options are allowed, only a second Enter closes it. */
-  protected onOptionEnter(option: OptionItem) {
+  protected selectOptionWithEnterKey(option: OptionItem) {
     if (!this.multiple()) this.modals.dismiss([option]);
     else if (this.isSelected(option)) this.modals.dismiss(this.selection());
     else this.toggleOption(option);
@@ -229,7 +232,7 @@ export class SelectModalComponent {
     const selection = this.selection();
     if (!this.multiple()) return [option];
     if (this.isSelected(option)) return selection.filter(({ value }) => !isSameValue(value, option.value));
-    if (this.isExclusiveOption(option)) return [option];
+    if (this.deselectsOtherOptions(option)) return [option];
     return [...selection, option];
   }
 }

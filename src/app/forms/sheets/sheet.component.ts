@@ -106,7 +106,7 @@ export class SheetComponent {
     const target = event.target as HTMLElement;
     const isInPickerColumn = target.role === 'slider';
     const confirmsValue = isInPickerColumn && (key === 'Enter' || key === ' ');
-    // The title has the focus when the sheet opens. The arrow keys must work at once.
+    // The title has the focus when the sheet opens, but the arrow keys must already change the first column.
     const isForFirstColumn = target.matches('h2') && key.startsWith('Arrow');
     if (confirmsValue || isForFirstColumn) event.preventDefault();
     if (confirmsValue) this.confirmValue();

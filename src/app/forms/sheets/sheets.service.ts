@@ -79,7 +79,7 @@ export class SheetsService {
     return this.openSheet<OptionItem['value'] | null>('OptionSheetComponent', props, SHEET_OPTIONS);
   }
 
-  /** Opens a modal with a list of options. Keys that the user presses while it opens are replayed in the modal. */
+  /** Opens a modal with a list of options. If the user types while the modal opens, it receives the keys afterwards. */
   openSelectModal(options: SelectModalOptions) {
     queueKeys(() => this.app.tick());
     return this.openSheet<OptionItem[]>('SelectModalComponent', { ...options });

@@ -30,13 +30,13 @@ function findMatches(typedText: string, options: OptionItem[]): OptionItem[] {
 export const findOption = (text: string, options: OptionItem[]): OptionItem | undefined =>
   findMatches(text, options)[0];
 
-/** Returns the option that matches a text, or undefined if several options match. */
+/** Returns the only option that matches a text, or undefined if several options match. */
 export function findUniqueOption(text: string, options: OptionItem[]): OptionItem | undefined {
   const matches = findMatches(text, options);
   return matches.length === 1 ? matches[0] : undefined;
 }
 
-/** Milliseconds after which `queueKeys()` stops waiting for the modal. */
+/** How long `queueKeys()` waits for a modal to open, in milliseconds. */
 const OPENING_TIMEOUT = 10_000;
 
 /**
