@@ -65,7 +65,7 @@ export class StarRatingComponent {
     const nextKeys = ['ArrowDown', isRightToLeft ? 'ArrowLeft' : 'ArrowRight'];
     const step = nextKeys.includes(event.key) ? 1 : -1;
     const currentIndex = this.focusedStar() - 1;
-    // After the last star follows the first one, and before the first star the last one.
+    // The arrow keys also move the focus from the last star to the first one, and from the first to the last.
     const nextIndex = (currentIndex + step + STAR_COUNT) % STAR_COUNT;
     (stars.children[nextIndex] as HTMLElement).focus();
   }
