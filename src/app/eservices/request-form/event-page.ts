@@ -33,8 +33,8 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     return of(null);
   }
 
-  override getHeader() {
-    return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeader();
+  override getHeaderKey() {
+    return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeaderKey();
   }
 
   /** Checks whether the selected mosque is available at the time of the event, and shows the result. */

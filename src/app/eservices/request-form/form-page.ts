@@ -203,7 +203,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    * Waits for API calls that the submit needs, and repeats failed ones. Returns false and shows an error if one fails
    * again.
    */
-  protected async finishRequiredLoads(): Promise<boolean> {
+  protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
     const { unfinishedLoaders } = this;
     if (!unfinishedLoaders.length) return true;
     const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.settleWithRetry())));
@@ -250,16 +250,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
   protected createForm(storedRequest?: Stored) {
-    const fields = this.createFields(storedRequest);
+    const fields = this.createFormFields(storedRequest);
     const additionalValues = storedRequest && this.getAdditionalFormValues(storedRequest);
     this.prepareFieldOptions(fields, storedRequest, additionalValues);
     const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
-    this.requestChanges.startComparison();
+    this.requestChanges.resetForNewForm();
     this.acceptOrClearStoredDates(fields, model, storedRequest);
     this.showFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFieldKeys());
-    if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
+    if (this.getRequestSubmittedByColleague()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
     this.prefilledValues = new PrefilledValues();
     this.prefillForm();
@@ -267,12 +267,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(fields);
   }
 
-  private createFields(storedRequest?: Stored): FormDefinition {
+  private createFormFields(storedRequest?: Stored): FormDefinition {
     const fields = this.createFormDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareInputFields(fields);
     // If the user selects the same option again, the page repeats failed API calls.
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishRequiredLoads();
+    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishLoadsRequiredForSubmit();
     return fields;
   }
 
@@ -390,7 +390,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the submitted request if a colleague in the user's organisation has submitted it. */
-  private getColleagueRequest(): Stored | undefined {
+  private getRequestSubmittedByColleague(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
     const isFromColleague = this.submitterId && normalizeId(this.submitterId) !== normalizeId(loggedInUser?.id);
     return organization && isFromColleague ? this.submittedRequest() : undefined;
@@ -399,7 +399,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns all values that the app fills in for the user: default values, account data and the current date. */
   protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
-    const values: Model = { ...defaultValues, ...this.getAccountOrColleagueValues() };
+    const values: Model = { ...defaultValues, ...this.getAccountValues() };
     this.addCurrentDates(values);
     this.formatPhoneNumbers(values);
     return values;
@@ -408,10 +408,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /**
    * Returns the account data for the form. If a colleague has submitted the request, it contains their personal data.
    */
-  private getAccountOrColleagueValues(): Model {
+  private getAccountValues(): Model {
     const account = this.auth.contact.value;
     if (!account) return {};
-    const colleagueRequest = this.getColleagueRequest();
+    const colleagueRequest = this.getRequestSubmittedByColleague();
     return this.getFormValuesFromAccount(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
   }
 

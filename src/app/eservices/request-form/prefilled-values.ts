@@ -20,7 +20,7 @@ export class PrefilledValues {
   /** Stores new prefilled values and returns those that the form must show. Omits fields that the user has changed. */
   updateValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    this.values = this.omitEmptyAndUserValues(newValues, model);
+    this.values = this.omitEmptyAndUserEnteredValues(newValues, model);
     this.valuesOfLastUpdate = newValues;
     const changes: Model = {};
     for (const [key, value] of Object.entries(this.getCurrentAndRestoredValues(previousValues, newValues))) {
@@ -46,7 +46,7 @@ export class PrefilledValues {
   }
 
   /** Removes empty values, and values for fields that the user has filled in because the account had no value. */
-  private omitEmptyAndUserValues(newValues: Model, model: Model): Model {
+  private omitEmptyAndUserEnteredValues(newValues: Model, model: Model): Model {
     const prefillableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
       const wasMissingInAccount = key in this.valuesOfLastUpdate && !(key in this.values);
@@ -58,7 +58,7 @@ export class PrefilledValues {
   }
 
   /** Whether the form was prefilled on an earlier day, so that its date is outdated. */
-  isFromEarlierDay(): boolean {
+  wasFilledOnEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 

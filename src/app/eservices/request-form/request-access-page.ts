@@ -155,11 +155,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (!storedRequest?.isFound) return { error: notFound };
     const isForbidden = this.isSubmittedRequest() && !(await this.canReadRequest(storedRequest));
     if (isForbidden) return { error: { ...notFound, redirectTo: '/dashboard' } };
-    return this.validateStoredRequest(storedRequest);
+    return this.checkIfSubmitIsAllowed(storedRequest);
   }
 
   /** Checks whether the user may submit the form for this request or permit. Returns an error instead if not. */
-  protected async validateStoredRequest(storedRequest: Stored): Promise<FindResult<Stored>> {
+  protected async checkIfSubmitIsAllowed(storedRequest: Stored): Promise<FindResult<Stored>> {
     await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
     if (this.isReadOnly()) return { storedRequest };
     const error = await this.firstValueUntilLeave(this.findErrorThatPreventsSubmit(storedRequest));
@@ -189,15 +189,15 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
     // The app waits only a limited time for the list if it needs nothing but the status.
-    const listSearch = canDecideWithoutList ? this.findRequestInListWithTimeout() : this.findRequestInList();
+    const listSearch = canDecideWithoutList ? this.findInUserRequestListWithTimeout() : this.findInUserRequestList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
-    this.rememberStatusFromList(storedRequest, result?.listedRequest);
+    this.replaceInconsistentStatus(storedRequest, result?.listedRequest);
     return isOwner || !result?.isMissingInList;
   }
 
   /** Searches for the request of this page in the user's request list. */
-  private findRequestInList(): Observable<ListSearchResult> {
+  private findInUserRequestList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
@@ -210,8 +210,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     );
   }
 
-  private findRequestInListWithTimeout() {
-    return this.findRequestInList().pipe(timeout(REQUEST_LIST_TIMEOUT));
+  private findInUserRequestListWithTimeout() {
+    return this.findInUserRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
   /**
@@ -223,7 +223,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const findResult = await this.validateStoredRequest(storedRequest);
+    const findResult = await this.checkIfSubmitIsAllowed(storedRequest);
     const hasError = 'error' in findResult || (await this.getEligibilityError());
     if (!hasError) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
@@ -263,8 +263,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Stores the status from the request list if the status in the request does not match the URL. */
-  private rememberStatusFromList(storedRequest: Stored, listedRequest?: CaseSummary) {
-    const listedStatus = listedRequest?.statusReason;
+  private replaceInconsistentStatus(storedRequest: Stored, requestInList?: CaseSummary) {
+    const listedStatus = requestInList?.statusReason;
     if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
       this.statusesFromList.set(storedRequest, listedStatus);
   }
@@ -275,13 +275,13 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       switchMap((storedRequest) => {
         if (!storedRequest) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
         if (!storedRequest.isFound || this.isStatusConsistentWithUrl(storedRequest)) return of(storedRequest);
-        return this.loadStatusFromList(storedRequest).pipe(map(() => storedRequest));
+        return this.loadStatusFromUserRequestList(storedRequest).pipe(map(() => storedRequest));
       }),
     );
   }
 
   /** Loads the status of a request from the user's request list. */
-  private loadStatusFromList(storedRequest: Stored): Observable<unknown> {
+  private loadStatusFromUserRequestList(storedRequest: Stored): Observable<unknown> {
     // Only a correction needs the status from the list. Exceptions are requests whose own status is "returned", and
     // changed requests, which the app does not submit.
     const isListOptional =
@@ -289,9 +289,9 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       this.isReturnedForCorrection(storedRequest) ||
       this.requestChanges.hasRequestChanged(storedRequest);
     const listSearch = isListOptional
-      ? this.findRequestInListWithTimeout().pipe(catchError(() => of(undefined)))
-      : this.findRequestInList();
-    return listSearch.pipe(tap((result) => this.rememberStatusFromList(storedRequest, result?.listedRequest)));
+      ? this.findInUserRequestListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.findInUserRequestList();
+    return listSearch.pipe(tap((result) => this.replaceInconsistentStatus(storedRequest, result?.listedRequest)));
   }
 
   /** Whether the form shows outdated data, or the request can no longer be corrected. */

@@ -32,7 +32,7 @@ export class RequestChanges {
   constructor(private readonly page: FormPage) {}
 
   /** Remembers the language of a new form, and forgets the files and rows that the user deleted in the previous one. */
-  startComparison() {
+  resetForNewForm() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
@@ -42,7 +42,7 @@ export class RequestChanges {
     const storedValues = this.toFormValues(this.page.storedRequest()!);
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
-      this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
+      this.toComparableText(storedValues[key], isTime) !== this.toComparableText(latestValues[key], isTime);
     // Ignores prefilled fields, because they show the latest account data and not the data of the request.
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilledValues.values));
     const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
@@ -65,7 +65,7 @@ export class RequestChanges {
   /**
    * Returns a text that is the same for equal field values. Ignores files and rows that the app has already deleted.
    */
-  private toComparisonKey(fieldValue: unknown, isTimeField: boolean): string {
+  private toComparableText(fieldValue: unknown, isTimeField: boolean): string {
     if (Array.isArray(fieldValue))
       return getComparisonKey(fieldValue.filter((item) => !this.deletedIds.has(Object(item).id)));
     // Compares only the time, because the API returns it with an arbitrary date.
@@ -122,10 +122,10 @@ export class RequestChanges {
     });
   }
 
-  private createDeleteCall(fileOrRowId: string, deleteCall: () => Observable<unknown>): Observable<unknown> {
+  private createDeleteCall(fileOrRowId: string, callApi: () => Observable<unknown>): Observable<unknown> {
     return defer(() => {
       this.deletedIds.add(fileOrRowId);
-      return deleteCall();
+      return callApi();
     });
   }
 
@@ -136,11 +136,11 @@ export class RequestChanges {
   getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
     const valuesToOmit = [this.page.initialModel, this.page.prefilledValues.values];
     if (latestRequest) valuesToOmit.push(this.toFormValues(latestRequest));
-    return [...this.getUnsavedFields(valuesToOmit), ...this.getUnsavedRows(valuesToOmit)];
+    return [...this.getUnsavedFieldTexts(valuesToOmit), ...this.getUnsavedRowTexts(valuesToOmit)];
   }
 
   /** Returns the labels and texts of form fields that the user has filled in. Omits values in `valuesToOmit`. */
-  private getUnsavedFields(valuesToOmit: Model[]): Fact[] {
+  private getUnsavedFieldTexts(valuesToOmit: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
       // Ignores accepted declarations, because the user must accept them again with every submit.
@@ -154,7 +154,7 @@ export class RequestChanges {
   }
 
   /** Returns the labels and texts of all cells in rows that the user has added. Omits rows in `valuesToOmit`. */
-  private getUnsavedRows(valuesToOmit: Model[]): Fact[] {
+  private getUnsavedRowTexts(valuesToOmit: Model[]): Fact[] {
     return this.page.rowLists.flatMap(({ config: { key, columns }, rows }) => {
       const getRowKey = (row: Model) => String(Object.keys(columns).map((column) => getComparisonKey(row[column])));
       const knownRowKeys = valuesToOmit.flatMap((values) => (values[key] ?? []).map(getRowKey));
@@ -178,14 +178,14 @@ export class RequestChanges {
     const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(fieldValue)));
     const isRecord = typeof fieldValue === 'object' && fieldValue !== null;
     if (!isRecord) return String(selectedOption?.['label'] ?? fieldValue ?? '');
-    return this.getRecordText(selectedOption ?? fieldValue, field);
+    return this.getObjectText(selectedOption ?? fieldValue, field);
   }
 
   /** Returns the label, name or address of a record. If it has none of them, joins the texts of all its properties. */
-  private getRecordText(record: Model, field: DataField): string {
-    const text = record['label'] ?? record['name'] ?? record['address'];
+  private getObjectText(objectValue: Model, field: DataField): string {
+    const text = objectValue['label'] ?? objectValue['name'] ?? objectValue['address'];
     if (text !== undefined && text !== null) return text;
-    const propertyTexts = Object.values(record).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+    const propertyTexts = Object.values(objectValue).map((item) => this.getDisplayText(item, { ...field, props: {} }));
     return propertyTexts.join(' – ');
   }
 }

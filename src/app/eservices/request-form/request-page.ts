@@ -92,7 +92,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Returns the translation key of the page header. */
-  getHeader(): string {
+  getHeaderKey(): string {
     return 'forms.headers.applyRequest';
   }
 
@@ -209,9 +209,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.startAccountReload();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
-    if (this.shouldKeepFormOnReturn()) return this.updateKeptForm();
+    if (this.shouldKeepFormOnReturn()) return this.updateOpenForm();
     this.unsavedInput.set([]);
-    this.setModeAndNumberFromUrl();
+    this.setModeAndRequestNumberFromUrl();
     const eligibilityCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     const requiredLoads: Promise<void>[] = [eligibilityCheck];
@@ -220,7 +220,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Keeps the form when the user returns to the page, and updates its data. */
-  private updateKeptForm(): Promise<void> {
+  private updateOpenForm(): Promise<void> {
     // Checks again, because the user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
@@ -276,7 +276,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async updateStaleForm(latestRequest: Stored) {
     const hasUnsavedChanges = this.shouldKeepFormOnReturn();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
-    if (this.containsSubmittedData(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasReceivedEarlierSubmit(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
     this.hasShownChangeMessage = true;
     await this.showError(requestHasChanged);
@@ -295,7 +295,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the back office has received an earlier submit although the app got no response. */
-  private containsSubmittedData(latestRequest: Stored): boolean {
+  private hasReceivedEarlierSubmit(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const isWaitingForUser =
       this.mode() === 'correction'
@@ -312,7 +312,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
-    if (this.containsSubmittedData(latestRequest))
+    if (this.hasReceivedEarlierSubmit(latestRequest))
       return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
     const newInput = this.requestChanges.getUnsavedInput();
     this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
@@ -333,7 +333,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.checkForRequestChanges();
   }
 
-  private setModeAndNumberFromUrl() {
+  private setModeAndRequestNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
@@ -378,7 +378,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const hasApiCallFailed = findResult && 'error' in findResult && findResult.error === apiCallFailed;
     if (visibleRequest && hasApiCallFailed) return this.showError(apiCallFailed);
     this.storedRequest.set(undefined);
-    await this.showInitialForm(findResult);
+    await this.showFormOrPermitSearch(findResult);
   }
 
   /** Resets the state of the page before it loads a form. `requestToKeepVisible` stays visible in the meantime. */
@@ -395,14 +395,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
   private loadInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
-    if (latestRequest) return this.validateStoredRequest(latestRequest);
+    if (latestRequest) return this.checkIfSubmitIsAllowed(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
   }
 
   /** Shows the loaded request. Without one, shows an empty form or the permit search. */
-  private async showInitialForm(findResult?: FindResult<Stored>) {
-    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleLoadError(error));
+  private async showFormOrPermitSearch(findResult?: FindResult<Stored>) {
+    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleRequestLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
     this.showPermitSearch(this.searchedNumber);
     // Restarts the permit search that the user interrupted when they left the page.
@@ -418,7 +418,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Handles a request that failed to load. Returns the error that the page shows to the user. */
-  protected handleLoadError(error: RequestError): RequestError {
+  protected handleRequestLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
     return error;
@@ -479,7 +479,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Adds the row that the user is filling in when they press Enter. Enter never submits the form, because the user may
    * not have finished.
    */
-  onEnterKey(event: Event) {
+  addRowOnEnter(event: Event) {
     if (this.phase() === 'search') return;
     const isInInput = preventSubmitOnEnter(event);
     if (!isInInput) return;
@@ -512,7 +512,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async submitForm() {
     if (!(await this.reloadAccountData())) return;
-    if (this.prefilledValues.isFromEarlierDay())
+    if (this.prefilledValues.wasFilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
@@ -531,7 +531,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    if (!(await this.finishRequiredLoads())) return false;
+    if (!(await this.finishLoadsRequiredForSubmit())) return false;
     const submitError = priorityError ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
     if (!submitError) return true;
     this.commonService.showMessageBar(this.translate.instant(submitError));
@@ -607,7 +607,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadStoredRequest(this.enteredPermitNumber, 'permit').pipe(
       switchMap((permit) => (permit?.isFound ? this.findErrorThatPreventsSubmit(permit) : of(notFound))),
       switchMap((error): Observable<SubmitResponse | ShowReason> => {
-        return error ? of(() => this.handlePermitError(error)) : submitCall;
+        return error ? of(() => this.showWhyPermitCannotBeChanged(error)) : submitCall;
       }),
     );
   }
@@ -616,7 +616,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Shows why the user can no longer renew, modify or cancel the permit. If their own earlier cancellation is the
    * reason, shows a success message.
    */
-  private handlePermitError(error: RequestError) {
+  private showWhyPermitCannotBeChanged(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
     // Ignores the redirect of the error, because the user would lose the form data.

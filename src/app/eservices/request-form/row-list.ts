@@ -103,7 +103,7 @@ export class RowList {
   }
 
   /** Whether the user has entered something in the input fields for a new row. */
-  get hasEnteredValues(): boolean {
+  get hasInputForNewRow(): boolean {
     return this.isEditable && Object.values(this.getEnteredRow()).some((value) => value !== null);
   }
 
@@ -127,14 +127,14 @@ export class RowList {
       if (isRequired)
         field.expressions = {
           ...field.expressions,
-          'props.required': () => this.hasShownErrors && this.hasEnteredValues,
+          'props.required': () => this.hasShownErrors && this.hasInputForNewRow,
         };
     }
-    this.hideFieldsWhenFull(fields);
+    this.hideInputFieldsWhenListIsFull(fields);
   }
 
   /** Hides the input fields when the list is full, and shows a message instead. */
-  private hideFieldsWhenFull(fields: FormDefinition) {
+  private hideInputFieldsWhenListIsFull(fields: FormDefinition) {
     const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.inputFieldKeys[0]));
     if (!group?.fieldGroup) return;
     const isInputField = ({ key, type }: FormField) => type === 'button' || this.inputFieldKeys.includes(String(key));
@@ -159,7 +159,7 @@ export class RowList {
   /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
-    const isDoubleTap = !this.hasEnteredValues && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
+    const isDoubleTap = !this.hasInputForNewRow && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
     const newRow = this.getValidRowOrShowError();
     if (!newRow) return;
@@ -171,13 +171,13 @@ export class RowList {
 
   /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
   validateInputFields(): boolean {
-    if (!this.hasEnteredValues || this.containsRow(this.getEnteredRow())) return true;
+    if (!this.hasInputForNewRow || this.containsRow(this.getEnteredRow())) return true;
     return !!this.getValidRowOrShowError();
   }
 
   /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
   addRowFromInputFields() {
-    if (!this.hasEnteredValues) return;
+    if (!this.hasInputForNewRow) return;
     const row = this.getEnteredRow();
     if (this.containsRow(row)) this.clearInputFields();
     else this.insertRow(row);
@@ -185,7 +185,7 @@ export class RowList {
 
   /** Whether the user has entered a row, but not added it to the list yet. */
   protected get hasRowToAdd(): boolean {
-    return this.hasEnteredValues && !this.containsRow(this.getEnteredRow());
+    return this.hasInputForNewRow && !this.containsRow(this.getEnteredRow());
   }
 
   /** Adds a row to the list and clears the input fields. */
@@ -259,7 +259,7 @@ export class RowList {
   /** Shows a message that the entered row is incomplete, and marks its empty fields. */
   private showMissingFieldErrors() {
     this.showMessageBar(this.config.messages.incomplete);
-    if (!this.hasEnteredValues) return;
+    if (!this.hasInputForNewRow) return;
     this.hasShownErrors = true;
     for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
     // Updates the form, so that the empty fields show their validation errors.

@@ -19,7 +19,7 @@ let cardCount = 0;
       [disabled]="disabled()"
       [attr.aria-labelledby]="id"
       [attr.aria-pressed]="selected()"
-      (click)="onClick($event)"
+      (click)="toggleSelection($event)"
     >
       <!-- Uses two elements, because ion-icon can keep the previous image if only its name changes. -->
       @if (selected()) {
@@ -65,7 +65,7 @@ export class SelectableCardComponent<T> {
 
   protected readonly id = `card-${cardCount++}`;
 
-  protected onClick({ target }: Event) {
+  protected toggleSelection({ target }: Event) {
     this.toggled.emit();
     dispatchInputEvent(target as Element);
   }
