@@ -23,7 +23,7 @@ type CancellationClient = (SubmitClient | { cancelRequest(body: unknown): Observ
   getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
 };
 
-/** Returns page titles that are the same for submitting, viewing and correcting a cancellation. */
+/** Returns the same page title for submitting, viewing and correcting a cancellation. */
 export const cancellationTitles = (title: string) => ({ cancel: title, ...submittedTitles(title) });
 
 /** Creates the form that cancels a permit. It shows the permit in disabled fields and asks for a reason. */
@@ -53,12 +53,12 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return true;
   }
 
-  /** Returns no status, because the record contains only the status of the permit, not of its cancellation. */
+  /** Returns no status, because the API returns only the status of the permit, not of its cancellation. */
   protected override getStatusLabel() {
     return undefined;
   }
 
-  /** Returns no ID, because the record does not contain the user who submitted the cancellation. */
+  /** Returns no ID, because the API does not return which user submitted the cancellation. */
   protected override getSubmitterId() {
     return undefined;
   }

@@ -19,9 +19,7 @@ const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? 
 
 const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
 
-/**
- * Finds the differences between the request in the form, its latest version in the back office and the user's changes.
- */
+/** Finds out whether a request has changed in the back office, and what the user has changed in the form. */
 export class RequestChanges {
   private readonly documents = inject(DocumentsClient);
   private readonly translate = inject(TranslateService);
@@ -52,8 +50,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the keys of the lists to compare. After a language change, these are only the lists that the user fills in,
-   * because the API may translate the others.
+   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
+   * fills in, because the API may translate the others.
    */
   private getComparableListKeys(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
@@ -62,9 +60,7 @@ export class RequestChanges {
     return keys.filter((key) => Array.isArray(storedValues[key] ?? latestValues[key]));
   }
 
-  /**
-   * Returns a text that is the same for equal field values. Ignores files and rows that the app has already deleted.
-   */
+  /** Converts a field value into a text for comparisons. Ignores files and rows that the app has already deleted. */
   private toComparableText(fieldValue: unknown, isTimeField: boolean): string {
     if (Array.isArray(fieldValue))
       return getComparisonKey(fieldValue.filter((item) => !this.deletedIds.has(Object(item).id)));
@@ -73,7 +69,8 @@ export class RequestChanges {
   }
 
   /**
-   * Whether the department has written a new comment. After a language change, a different text can be a translation.
+   * Whether the department has written a new comment. False after a language change, because a different text can be a
+   * translation.
    */
   hasNewReviewComment(latestRequest: StoredRequest): boolean {
     const isSameLanguage = this.language === this.translate.currentLang();
@@ -88,7 +85,7 @@ export class RequestChanges {
   }
 
   /**
-   * Deletes files and rows in the back office that the user has removed from a returned request. Keeps those that can
+   * Deletes the files and rows in the back office that the user has removed in a correction. Keeps them if they can
    * also belong to an existing permit.
    */
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
@@ -130,7 +127,7 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the labels and texts of everything that the user has entered. Leaves out what `latestRequest` already
+   * Returns the labels and texts of everything that the user has entered. Omits values that `latestRequest` already
    * contains.
    */
   getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
@@ -143,7 +140,7 @@ export class RequestChanges {
   private getUnsavedFieldTexts(valuesToOmit: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
-      // Ignores accepted declarations, because the user must accept them again with every submit.
+      // A required checkbox is a declaration, which the user must accept again with every submit.
       const isDeclaration = type === 'checkbox' && props.required;
       const isKnown = valuesToOmit.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
       return !hide && !isDeclaration && !isKnown;
@@ -181,7 +178,7 @@ export class RequestChanges {
     return this.getObjectText(selectedOption ?? fieldValue, field);
   }
 
-  /** Returns the label, name or address of a record. If it has none of them, joins the texts of all its properties. */
+  /** Returns the label, name or address of an object. If it has none of them, joins the texts of all its properties. */
   private getObjectText(objectValue: Model, field: DataField): string {
     const text = objectValue['label'] ?? objectValue['name'] ?? objectValue['address'];
     if (text !== undefined && text !== null) return text;

@@ -62,10 +62,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly pageFocus = inject(PageFocus);
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  /**
-   * Number of the permit that the app is searching for. If the user leaves the page, the search restarts on their
-   * return.
-   */
+  /** Permit number of an unfinished search. If the user leaves the page, the search restarts when they come back. */
   private searchedNumber?: string;
   /** Permit number that the user entered in the permit search. */
   private enteredPermitNumber = '';
@@ -76,8 +73,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether an earlier submit got no response, so that the back office may have received the request anyway. */
   private isSubmitResponseMissing = false;
   /**
-   * What the user had entered when the request changed in the back office. The page shows it above the new form, so
-   * that they can copy it.
+   * Values that the user had entered when the request changed in the back office. The page shows them above the new
+   * form, so that the user can copy them.
    */
   readonly unsavedInput = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
@@ -91,7 +88,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.mode() === 'new' || this.mode() === 'correction';
   }
 
-  /** Returns the translation key of the page header. */
   getHeaderKey(): string {
     return 'forms.headers.applyRequest';
   }
@@ -219,7 +215,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadForm(Promise.all(requiredLoads));
   }
 
-  /** Keeps the form when the user returns to the page, and updates its data. */
+  /** Updates the data of the form that is still open from the user's previous visit to the page. */
   private updateOpenForm(): Promise<void> {
     // Checks again, because the user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
@@ -230,14 +226,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return optionsLoad;
   }
 
-  /** Asks whether to continue an unsaved form, because a previous user may have left it. If not, shows a new form. */
+  /**
+   * Asks a visitor whether to continue an unsaved form, because another person may have filled it in. If not, shows a
+   * new form.
+   */
   private async askToResumeUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
     if (!shouldResume) this.showNewForm();
   }
 
-  /** Shows a new form and scrolls to the top of the page. */
   private showNewForm() {
     // The user may have signed in to another account in another browser tab.
     this.auth.syncWithOtherTabs();
@@ -247,8 +245,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Whether the form keeps its data when the user returns to the page. Submitted requests are reloaded if they have no
-   * unsaved changes.
+   * Whether the form keeps its data when the user navigates back to the page. Submitted requests are loaded again if
+   * they have no unsaved changes.
    */
   shouldKeepFormOnReturn(): boolean {
     if (this.isSubmitted) return false;
@@ -354,8 +352,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Loads and shows the form. If the URL contains a request number, the form shows this request. `latestRequest`
-   * replaces the API call if the request is already loaded.
+   * Loads and shows the form. If the page already has the latest version of the request, `latestRequest` replaces the
+   * API call.
    */
   private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
     // Identifies this load, so that it can stop when a newer one has started.
@@ -448,7 +446,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
     if (numberType === 'request') this.requestNumber = enteredNumber;
     const findResult = await this.findStoredRequest(enteredNumber, numberType);
-    // Waits until the options for the form fields are loaded.
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
     this.enteredPermitNumber = enteredNumber;
@@ -465,7 +462,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
-  // --- Submit
+  // --- Submitting the form
 
   /** Submits the form. If the page shows the permit search, starts the search instead. */
   submit() {
@@ -489,7 +486,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(hasFocusedInput)?.addRow();
   }
 
-  /** Runs a check before the submit and shows a loading overlay. Returns undefined if the check fails. */
+  /** Shows a loading overlay during a check before the submit. Returns undefined if an API call of the check fails. */
   private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
     const checkUntilLeave = this.takeUntilLeave(defer(check));
     return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
@@ -549,7 +546,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
     const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
-    // Ignores the redirect of the error, because the user would lose the form data.
+    // Shows the error without its redirect, because the user would lose the form data.
     await this.showError({ message: error.message });
     return false;
   }
@@ -568,7 +565,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isResponseMissing = hasCalledApi && !result;
     if (isResponseMissing) {
       this.isSubmitResponseMissing = true;
-      // The back office may already use the files, so they must stay there even if the user removes them.
+      // The back office may have received the request with these files, so the app must not delete them.
       retainFiles(this.fields(), this.model());
     }
     const responseError = this.getRejectionErrorKey(result);
@@ -619,7 +616,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private showWhyPermitCannotBeChanged(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
-    // Ignores the redirect of the error, because the user would lose the form data.
+    // Shows the error without its redirect, because the user would lose the form data.
     return this.showError({ message: error.message });
   }
 

@@ -12,7 +12,7 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** Returns the text for a table cell, whose value is a text, a number or a selected option. */
+/** Returns the text of a table cell. Its value can be a text, a number or a selected option. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
@@ -114,8 +114,8 @@ export class RowList {
   }
 
   /**
-   * Prepares the input fields for new rows. The user must fill them in to add a row, but can submit the form with empty
-   * ones.
+   * Makes the input fields for new rows required only while the user adds a row, so that they can submit the form with
+   * empty ones.
    */
   prepareInputFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
@@ -175,7 +175,7 @@ export class RowList {
     return !!this.getValidRowOrShowError();
   }
 
-  /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
+  /** Adds the entered row on submit, because the user may not have tapped the "Add" button. */
   addRowFromInputFields() {
     if (!this.hasInputForNewRow) return;
     const row = this.getEnteredRow();
@@ -280,7 +280,7 @@ export class RowList {
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // Formly would update this property only later, and the user can submit the form before that.
+      // Formly would update this property later, but the user may submit the form before that.
       if (props) props.required = false;
       formControl?.reset(value);
     }
