@@ -231,8 +231,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the permit number from the stored permit, or the number that the user has entered in the permit search. */
-  private getPermitNumber({ permitNumber }: Stored): string | undefined {
-    return permitNumber || this.model()['permitNumber'];
+  private getPermitNumber(storedPermit: Stored): string | undefined {
+    return storedPermit.permitNumber || this.model()['permitNumber'];
   }
 
   private createPermitNumberField(isDisabled = false): FormField {
@@ -253,7 +253,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
     this.requestChanges.resetForNewForm();
-    this.acceptOrClearStoredDates(fields, model, storedRequest);
+    this.allowOrClearPastDates(fields, model, storedRequest);
     this.showFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFieldKeys());
     if (this.getRequestSubmittedByColleague()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
@@ -305,7 +305,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    * Clears dates that have become too early in a renewal. In other forms, stored dates stay valid until the user
    * changes them.
    */
-  private acceptOrClearStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
+  private allowOrClearPastDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormlyState())) model[key] = undefined;
       return;
@@ -400,7 +400,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
     const values: Model = { ...defaultValues, ...this.getAccountValues() };
-    this.addCurrentDates(values);
+    this.addCurrentDateAndTime(values);
     this.formatPhoneNumbers(values);
     return values;
   }
@@ -419,7 +419,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /**
    * Adds the current date and time for fields that show them. A read-only request shows its submission date instead.
    */
-  private addCurrentDates(prefilledValues: Model) {
+  private addCurrentDateAndTime(prefilledValues: Model) {
     const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     for (const { key, props } of getDataFields(this.fields())) {
       const formatDate = key === 'date' ? formatShortDate : props['formatNow'];

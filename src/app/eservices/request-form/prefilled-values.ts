@@ -23,7 +23,7 @@ export class PrefilledValues {
     this.values = this.omitEmptyAndUserEnteredValues(newValues, model);
     this.valuesOfLastUpdate = newValues;
     const changes: Model = {};
-    for (const [key, value] of Object.entries(this.getCurrentAndRestoredValues(previousValues, newValues))) {
+    for (const [key, value] of Object.entries(this.getPrefilledOrOriginalValues(previousValues, newValues))) {
       const isFieldEmpty = model[key] === undefined || model[key] === null;
       const wasPrefilled = key in previousValues;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
@@ -40,7 +40,7 @@ export class PrefilledValues {
    * Returns the latest prefilled values. If the app no longer prefills a field, returns the original value of the
    * field.
    */
-  private getCurrentAndRestoredValues(previousValues: Model, newValues: Model): Model {
+  private getPrefilledOrOriginalValues(previousValues: Model, newValues: Model): Model {
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
     // If the account has no date of birth, the form data contains null instead of undefined.

@@ -194,7 +194,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
     // If the app needs only the status from the list, it does not wait longer than the timeout.
-    const listSearch = canDecideWithoutList ? this.findInUserRequestListWithTimeout() : this.findInUserRequestList();
+    const listSearch = canDecideWithoutList ? this.searchUserRequestListWithTimeout() : this.searchUserRequestList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
     this.replaceInconsistentStatus(storedRequest, result?.listedRequest);
@@ -202,7 +202,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Searches for the request of this page in the user's request list. */
-  private findInUserRequestList(): Observable<ListSearchResult> {
+  private searchUserRequestList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
@@ -215,8 +215,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     );
   }
 
-  private findInUserRequestListWithTimeout() {
-    return this.findInUserRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
+  private searchUserRequestListWithTimeout() {
+    return this.searchUserRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
   /**
@@ -295,8 +295,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       this.isReturnedForCorrection(storedRequest) ||
       this.requestChanges.hasRequestChanged(storedRequest);
     const listSearch = isListOptional
-      ? this.findInUserRequestListWithTimeout().pipe(catchError(() => of(undefined)))
-      : this.findInUserRequestList();
+      ? this.searchUserRequestListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.searchUserRequestList();
     return listSearch.pipe(tap((result) => this.replaceInconsistentStatus(storedRequest, result?.listedRequest)));
   }
 

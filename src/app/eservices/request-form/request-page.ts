@@ -202,7 +202,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Updates the prefilled fields whenever the account changes. Skips the first value, because it is the current
     // account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
-    this.startAccountReload();
+    this.reloadAccountInBackground();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
     if (this.shouldKeepFormOnReturn()) return this.updateOpenForm();
@@ -239,7 +239,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private showNewForm() {
     // The user may have signed in to another account in another browser tab.
     this.auth.syncWithOtherTabs();
-    this.startAccountReload();
+    this.reloadAccountInBackground();
     this.scrollToTop();
     this.loadForm();
   }
@@ -274,7 +274,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async updateStaleForm(latestRequest: Stored) {
     const hasUnsavedChanges = this.shouldKeepFormOnReturn();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
-    if (this.hasReceivedEarlierSubmit(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasBackOfficeReceivedSubmit(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
     this.hasShownChangeMessage = true;
     await this.showError(requestHasChanged);
@@ -293,7 +293,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the back office has received an earlier submit although the app got no response. */
-  private hasReceivedEarlierSubmit(latestRequest: Stored): boolean {
+  private hasBackOfficeReceivedSubmit(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const isWaitingForUser =
       this.mode() === 'correction'
@@ -310,7 +310,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
-    if (this.hasReceivedEarlierSubmit(latestRequest))
+    if (this.hasBackOfficeReceivedSubmit(latestRequest))
       return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
     const newInput = this.requestChanges.getUnsavedInput();
     this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
@@ -355,7 +355,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Loads and shows the form. If the page already has the latest version of the request, `latestRequest` replaces the
    * API call.
    */
-  private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
+  private async loadForm(loadsToWaitFor?: Promise<unknown>, latestRequest?: Stored) {
     // Identifies this load, so that it can stop when a newer one has started.
     const thisLoad = {};
     this.currentLoad = thisLoad;
@@ -363,8 +363,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetPageState(visibleRequest, latestRequest);
     // Starts to load the request before the other API calls have finished, so that they run in parallel.
-    const requestLoad = this.loadInitialRequest(latestRequest);
-    await requiredLoads;
+    const requestLoad = this.loadRequestFromUrl(latestRequest);
+    await loadsToWaitFor;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const findResult = await requestLoad;
     if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
@@ -392,7 +392,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
-  private loadInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
+  private loadRequestFromUrl(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
     if (latestRequest) return this.checkIfSubmitIsAllowed(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
@@ -423,7 +423,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the latest account data if the user is signed in. */
-  private startAccountReload() {
+  private reloadAccountInBackground() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
@@ -493,7 +493,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the latest account data and fills it into the form. Returns false and shows an error if this fails. */
-  private async reloadAccountData(): Promise<boolean> {
+  private async reloadAccountBeforeSubmit(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
     const account = await this.runCheckBeforeSubmit(async () => {
       const latestAccount = await this.auth.reloadContact();
@@ -508,12 +508,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async submitForm() {
-    if (!(await this.reloadAccountData())) return;
+    if (!(await this.reloadAccountBeforeSubmit())) return;
     if (this.prefilledValues.wasFilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
-    if (!(await this.validateEligibility())) return;
+    if (!(await this.checkEligibilityBeforeSubmit())) return;
     if (!(await this.confirmSubmit())) return;
     for (const list of this.rowLists) list.addRowFromInputFields();
     await this.submitFormData();
@@ -522,7 +522,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
     const priorityError = this.getPriorityErrorKey();
-    const hasInvalidFields = !priorityError && this.hasInvalidFields();
+    const hasInvalidFields = !priorityError && this.hasInvalidFieldsOrRows();
     this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
     if (hasInvalidFields) {
       this.fieldFocus.focusFirstInvalidField(this.fields());
@@ -536,13 +536,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the form contains a validation error or an incomplete row. */
-  private hasInvalidFields(): boolean {
+  private hasInvalidFieldsOrRows(): boolean {
     const areRowsComplete = this.rowLists.every((list) => list.validateInputFields());
     return !areRowsComplete || this.hasValidationErrors();
   }
 
   /** Returns whether the account may submit a request. If not, shows an error. */
-  private async validateEligibility(): Promise<boolean> {
+  private async checkEligibilityBeforeSubmit(): Promise<boolean> {
     const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
     const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
@@ -553,7 +553,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Sends the form data to the back office, and shows a success message or an error. */
   private async submitFormData() {
-    const body = this.createBodyForSubmit();
+    const body = this.createRequestBodyForSubmit();
     let hasCalledApi = false;
     const submitCall = defer(() => {
       hasCalledApi = true;
@@ -573,7 +573,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSubmitSuccess(result!);
   }
 
-  private createBodyForSubmit(): Model {
+  private createRequestBodyForSubmit(): Model {
     const model = this.model();
     if (this.mode() !== 'correction') return this.createRequestBody(model);
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
@@ -634,9 +634,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     const nextEligibilityError = await nextEligibilityCheck;
     // An error with a redirect means that the account may not submit another request.
-    const isLastRequest = !!nextEligibilityError?.redirectTo;
-    this.openHappinessMeter(isLastRequest);
-    const canStartNextRequest = !isLastRequest && !this.isResubmission();
+    const isLastAllowedRequest = !!nextEligibilityError?.redirectTo;
+    this.openHappinessMeter(isLastAllowedRequest);
+    const canStartNextRequest = !isLastAllowedRequest && !this.isResubmission();
     if (canStartNextRequest) this.showNewForm();
   }
 
@@ -657,14 +657,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. `isLastRequest` means that the account may not submit another request. */
-  protected openHappinessMeter(isLastRequest = false) {
+  /** Opens the satisfaction survey. `isLastAllowedRequest` means that the account may not submit another request. */
+  protected openHappinessMeter(isLastAllowedRequest = false) {
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
     const isGlobal = !service || !this.auth.isAuth.value;
     const questionKey = this.getSurveyQuestionKey();
     const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastRequest };
+    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastAllowedRequest };
     this.survey.openHappinessMeter(target, this.isResubmission());
   }
 }

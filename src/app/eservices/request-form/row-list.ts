@@ -212,7 +212,7 @@ export class RowList {
 
   /** Returns the row that the user has entered. Empty input fields are null. */
   private getEnteredRow(): Model {
-    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getValueOrSelectedOption(key) ?? null]));
+    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getInputValue(key) ?? null]));
   }
 
   /** Returns the key of the first input field that the user must still fill in. Undefined if the row is complete. */
@@ -341,7 +341,7 @@ export class RowList {
   /**
    * Returns the value of an input field. For a dropdown, this is the selected option. Undefined if the field is empty.
    */
-  private getValueOrSelectedOption(fieldKey: string): unknown {
+  private getInputValue(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;
     const isBlank = !String(getOptionValue(value) ?? '').trim();
