@@ -132,7 +132,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return 'forms.labels.permitNumber';
   }
 
-  /** Adapts the request body to the API of the service. Can change `requestBody` directly, because it is a copy. */
+  /**
+   * Adapts the request body to the API of the service. Overrides can change `requestBody` directly, because it is a
+   * copy.
+   */
   protected prepareRequestBody(requestBody: Model): Model {
     return requestBody;
   }
@@ -302,7 +305,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Clears dates that have become too early in a renewal. In other forms, stored dates stay valid until the user
+   * In a renewal, clears dates that have become too early. In other forms, stored dates stay valid until the user
    * changes them.
    */
   private allowOrClearPastDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {

@@ -6,8 +6,8 @@ import { FormDefinition } from '../../forms/form-definition';
 import type { AccountMapping } from './applicant';
 
 /**
- * What the user does on the page. `preview` means reading a submitted request, `correction` changing it at the request
- * of the department, and `completion` adding missing data, such as a report.
+ * What the user does on the page. In the mode `preview`, they read a submitted request. In `correction`, they correct a
+ * request that the department has returned. In `completion`, they add missing data, such as a report.
  */
 export type RequestMode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 

@@ -57,8 +57,8 @@ export interface RowListConfig {
   /** Whether the number of rows is fixed. The user then cannot add rows, and the number is not validated. */
   isFixed?: Condition;
   /**
-   * Translation keys of the messages. `count` means too few or too many rows, and `full` replaces the input fields of a
-   * full list. Without `duplicate`, the list accepts duplicate rows.
+   * Translation keys of the messages. `count` appears if the list has too few or too many rows. `full` appears instead
+   * of the input fields if the list is full. Without `duplicate`, the list accepts duplicate rows.
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
   /** Whether the dialog that confirms the removal of a row is narrow. */
