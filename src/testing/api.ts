@@ -1,4 +1,4 @@
-/** Exports all API clients and record classes, so that tests can check every one of them. */
+/** Exports all API clients and the classes of their responses, so that tests can check every one of them. */
 export * from '../app/api/anonymous-request';
 export * from '../app/api/auth';
 export * from '../app/api/cancel-charities-license-registration';

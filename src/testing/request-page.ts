@@ -5,7 +5,7 @@ import { RequestConfig, RequestError, StoredRequest } from '../app/eservices/req
 import { RequestPage } from '../app/eservices/request-form/request-page';
 import { dropdown, row, text } from '../app/forms/form-definition';
 
-/** A submitted request or permit of the test service. */
+/** Request or permit that the mock API client returns. */
 export interface TestRequest extends StoredRequest {
   city?: string;
   isCanceled?: boolean;

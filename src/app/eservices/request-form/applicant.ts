@@ -14,8 +14,8 @@ export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undef
   account.contact ?? account.loggedInUser;
 
 /**
- * Sample organisation account without personal data. The app uses it to find the form fields for personal data, because
- * they stay empty.
+ * Sample account of an organisation without a user. The form fields that stay empty with this account contain personal
+ * data.
  */
 export const ORGANISATION_ONLY = new AccountOrContactInfo({
   loggedInUser: new ContactInfo(),
@@ -25,8 +25,8 @@ export const ORGANISATION_ONLY = new AccountOrContactInfo({
 });
 
 /**
- * Returns the account with the personal data of the colleague who submitted the request. Requests store this data under
- * different keys.
+ * Returns the account with the personal data of the colleague who submitted the request. Each service stores this data
+ * under different keys.
  */
 export function getColleagueAccount(account: AccountOrContactInfo, storedRequest: Model): AccountOrContactInfo {
   const { email: emailAddress, idNumber, postOfficeBox } = storedRequest;
@@ -57,23 +57,24 @@ export function getOrganisationName(
   const { name, department } = organization;
   if (!name || !department) return name;
   const section = getSection(name, department, organization.organizationType);
-  // `department` can end with a hyphen although the organisation has no section.
+  // A section that consists only of a hyphen is empty.
   return section.length > 1 ? name + section : name;
 }
 
 /** Returns the section of a governmental entity, including the hyphen before it, for example "-Finance". */
 function getSection(name: string, department: string, organizationType?: OptionItem): string {
-  // The added hyphens prevent that "Al-Noor" matches the start of "Al-Noori".
+  // Adds hyphens, so that "Al-Noor" does not match the start of "Al-Noori".
   const startsWithName = `${department}-`.startsWith(`${name}-`);
   if (startsWithName) return department.slice(name.length);
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
   if (!isGovernmental) return '';
-  // After a name change, `department` still starts with the old name. The section then follows the last hyphen.
+  // If the organisation has been renamed, `department` still starts with the old name. The section is then the part
+  // after the last hyphen.
   const lastPartWithHyphen = /-[^-]*$/;
   return lastPartWithHyphen.exec(department)?.[0] ?? '';
 }
 
-/** Returns the age in years. Dates without a time are stored as noon, but the age counts from midnight. */
+/** Returns the age in years. If the time of birth is unknown, the age counts from midnight. */
 export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
   const birthTime = new Date(birth);
   const hasOnlyDate = +birthTime === +toUaeNoon(birthTime);
@@ -94,7 +95,7 @@ function getAccountData(account: AccountOrContactInfo, commonService: CommonServ
     person && {
       ...person,
       emailAddress: accountEmail || person.emailAddress,
-      /** E-mail address of the person. The account's address replaces it only if it is missing. */
+      /** E-mail address of the person, or of the account if the person has none. */
       ownEmailAddress: person.emailAddress || accountEmail,
       fullName: getFullName(person),
       ...getBirthValues(person, commonService),
@@ -122,12 +123,12 @@ type AccountPath =
   | Exclude<keyof AccountData, AccountPart>
   | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<AccountData[P]>>}` }[AccountPart];
 
-/** Maps the key of each prefilled form field to a property of the account. */
+/** Maps form fields to the account data that prefills them. The keys are the field keys. */
 export type AccountMapping = Record<string, AccountPath>;
 
 /**
- * Returns the account data that prefills the form, by field key. Omits properties of a person or organisation that the
- * account does not have.
+ * Returns the account data that prefills the form. The keys are the field keys. Omits data of a person or organisation
+ * that the account does not have.
  */
 export function mapAccount(
   mapping: AccountMapping,

@@ -23,7 +23,7 @@ type CancellationClient = (SubmitClient | { cancelRequest(body: unknown): Observ
   getIsCancelApproved?(id: string): Observable<CancelApproval | null>;
 };
 
-/** Returns page titles that are the same for submitting, viewing and correcting a cancellation. */
+/** Returns the same page title for submitting, viewing and correcting a cancellation. */
 export const cancellationTitles = (title: string) => ({ cancel: title, ...submittedTitles(title) });
 
 /** Creates the form that cancels a permit. It shows the permit in disabled fields and asks for a reason. */
@@ -53,12 +53,12 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return true;
   }
 
-  /** Returns no status, because the record contains only the status of the permit, not of its cancellation. */
+  /** Returns no status, because the API returns only the status of the permit, not of its cancellation. */
   protected override getStatusLabel() {
     return undefined;
   }
 
-  /** Returns no ID, because the record does not contain the user who submitted the cancellation. */
+  /** Returns no ID, because the API does not return which user submitted the cancellation. */
   protected override getSubmitterId() {
     return undefined;
   }
@@ -68,11 +68,11 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return [];
   }
 
-  protected override loadStoredRequest(number: string, numberType: 'request' | 'permit') {
+  protected override loadStoredRequest(requestOrPermitNumber: string, numberType: 'request' | 'permit') {
     const { client } = this.config;
     if (numberType === 'permit' && client.getRequestByRequestOrPermitNumberfoCancelForm)
-      return client.getRequestByRequestOrPermitNumberfoCancelForm(number, numberType);
-    return super.loadStoredRequest(number, numberType);
+      return client.getRequestByRequestOrPermitNumberfoCancelForm(requestOrPermitNumber, numberType);
+    return super.loadStoredRequest(requestOrPermitNumber, numberType);
   }
 
   /** Focuses the page heading after the permit search, so that the user starts with the data of the permit. */
@@ -82,7 +82,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** Shows the permit search again if the permit fails to load, so that the user can retry. */
-  protected override handleLoadError(error: RequestError) {
+  protected override handleRequestLoadError(error: RequestError) {
     this.showPermitSearch(this.requestNumber);
     return error;
   }
@@ -99,10 +99,10 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     );
   }
 
-  protected override sendRequest(body: Model) {
+  protected override sendRequest(requestBody: Model) {
     const { cancellationClient } = this;
-    if ('cancelRequest' in cancellationClient) return cancellationClient.cancelRequest(body);
-    return super.sendRequest(body, cancellationClient);
+    if ('cancelRequest' in cancellationClient) return cancellationClient.cancelRequest(requestBody);
+    return super.sendRequest(requestBody, cancellationClient);
   }
 
   protected override async confirmSubmit() {

@@ -13,8 +13,8 @@ export type FormHost = Pick<
 >;
 
 /**
- * Calls `onValue` with the value of a field when the form appears, and again when the user changes the field or the
- * language. Must be called in the constructor of the page.
+ * Calls `onValue` with the value of a field when the form opens, after a language change, and when the user changes the
+ * field. Must be called in the constructor of the page.
  */
 export function watchField(page: FormHost, key: string, onValue: (id: string, isUserChange: boolean) => void) {
   const formService = inject(FormService);
@@ -45,7 +45,7 @@ export function loadDependentOptions(
   const formService = inject(FormService);
   let previousValue: string | undefined;
   const loadNewOptions = (optionsCall: Observable<OptionItem[] | null | undefined>) => {
-    // Lets the field load its options itself if the user opens it while they are missing.
+    // If the user opens the field while its options are missing, the field loads them itself.
     optionListService.setFieldOptions(page.fields(), key, undefined, () => optionsCall);
     return optionsCall.pipe(
       map((newOptions) => ({ optionsCall, newOptions })),
@@ -57,7 +57,7 @@ export function loadDependentOptions(
     const { props = {} } = formService.getField(key, page.fields()) ?? {};
     const currentOptions = (props.options ?? []) as OptionItem[];
     const selected = page.model()[key];
-    // A read-only field needs its options only if the label of its value is missing.
+    // A read-only field needs no options if the label of its value is known.
     const canShowLabel = currentOptions.length > 0 || [selected ?? []].flat().every(({ label }) => label);
     if (page.isReadOnly() && canShowLabel) return EMPTY;
 

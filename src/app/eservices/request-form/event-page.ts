@@ -28,13 +28,13 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     });
   }
 
-  /** Loads the mosques that the user can select before they select a region. By default, there are none. */
+  /** Loads the options of the mosque field while no region is selected. By default, there are none. */
   protected loadAllMosques(): Observable<OptionItem[] | null> {
     return of(null);
   }
 
-  override getHeader() {
-    return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeader();
+  override getHeaderKey() {
+    return this.mode() === 'preview' ? 'forms.headers.viewRequest' : super.getHeaderKey();
   }
 
   /** Checks whether the selected mosque is available at the time of the event, and shows the result. */

@@ -13,17 +13,17 @@ interface MosqueFields {
   /** Key of the text field that shows the type of the selected mosque, such as "Friday mosque". */
   type?: string;
   /**
-   * The form needs a mosque only if this option is selected in the field with this key. By default, it always needs
-   * one.
+   * Option that makes a mosque necessary, and the key of its field. Without `enabledBy`, the form always needs a
+   * mosque.
    */
   enabledBy?: { key: string; option: string | number };
-  /** Loads the mosques that the user can select before they select a region. By default, there are none. */
+  /** Loads the options of the mosque field while no region is selected. By default, there are none. */
   loadAllMosques?: () => Observable<OptionItem[] | null>;
   /** API operation that loads the mosques of a region. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
-/** Stands for the region ID while the form needs no mosque, so that no mosques are loaded. */
+/** Replaces the region ID if the form needs no mosque. The app then loads no mosques. */
 const NO_MOSQUE = 'nowhere';
 
 /**

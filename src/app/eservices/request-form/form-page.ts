@@ -44,7 +44,7 @@ import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 import { PrefilledValues } from './prefilled-values';
 
-/** Account without any values. The app maps it to the form fields to find out which fields an account can prefill. */
+/** Account without data. The app uses it to find out which form fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** Loader whose API call can be repeated after a failure. */
@@ -74,7 +74,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly showsMissingFields = signal(false);
   /** Submitted request or permit whose data the form shows. Undefined for a new request. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
-  /** Form data before the user changes anything. */
+  /** Form data when the form opened, without the user's changes. */
   initialModel: Model = {};
   /** Number of the submitted request that the page shows. Empty for a new request. */
   protected requestNumber = '';
@@ -87,9 +87,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
-  /** Loaders whose API calls must succeed before the submit, each with the key of the form field that it fills in. */
+  /** Loaders that must fill in a form field before the submit, each with the key of this field. */
   private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
-  /** Lists in the form to which the user adds rows, such as board members. */
+  /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
   protected readonly optionsLoader = new OptionsLoader(this);
   private readonly termsLoader = this.createLoader(() =>
@@ -102,7 +102,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Methods that service pages override
 
-  /** Returns the values from the account that prefill the form, by field key. */
+  /** Returns the account data that prefills the form. The keys are the field keys. */
   protected getFormValuesFromAccount(account: AccountOrContactInfo): Model {
     return mapAccount(this.config.accountMapping ?? {}, account, this.commonService);
   }
@@ -128,12 +128,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return {};
   }
 
-  /** Returns the translation key of the label for the permit number field. */
   protected getPermitNumberLabelKey(): string {
     return 'forms.labels.permitNumber';
   }
 
-  /** Adapts the request body to the API of the service. `requestBody` is a copy that can be changed. */
+  /**
+   * Adapts the request body to the API of the service. Overrides can change `requestBody` directly, because it is a
+   * copy.
+   */
   protected prepareRequestBody(requestBody: Model): Model {
     return requestBody;
   }
@@ -148,15 +150,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return !this.isSubmittedRequest();
   }
 
-  // --- What the form shows
+  // --- Type of the request
 
   protected isSubmittedRequest(): boolean {
     return this.isReadOnly() || this.mode() === 'correction';
   }
 
   /**
-   * Whether the user can only read the submitted request. In the mode `completion`, they can still fill in missing
-   * fields.
+   * Whether the user can read the submitted request, but not correct it. In the mode `completion`, they can still add
+   * missing data, such as a report.
    */
   isReadOnly(): boolean {
     return this.mode() === 'preview' || this.mode() === 'completion';
@@ -171,7 +173,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Returns the number, the status and the permit number of a submitted request, each with its label. */
   readonly facts = (storedRequest: StoredRequest): Fact[] => {
-    // Before the approval, `permitNumber` can be the number of the permit that the request renews or changes.
+    // Before the approval, `permitNumber` can be the number of the old permit that the request renews or changes.
     const isPermitIssued = storedRequest.isApproved && !this.hasPermitNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
@@ -187,9 +189,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.optionsLoader.loadFieldOptions(this.createFormDefinition());
   }
 
-  /**
-   * Prevents the submit until `loader` has filled in the form field with the given key. The user can also fill it in.
-   */
+  /** Prevents the submit until `loader` or the user has filled in the form field with the given key. */
   requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
@@ -200,10 +200,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Waits for API calls that the submit needs, and repeats failed ones. Returns false and shows an error if one fails
-   * again.
+   * Waits until the data that the submit needs is loaded, and repeats failed API calls. If a call fails again, shows an
+   * error and returns false.
    */
-  protected async finishRequiredLoads(): Promise<boolean> {
+  protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
     const { unfinishedLoaders } = this;
     if (!unfinishedLoaders.length) return true;
     const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.settleWithRetry())));
@@ -226,7 +226,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.model.update((model) => translateOptions(model, this.optionsLoader.optionLists));
   }
 
-  // --- Form
+  // --- Creating and changing the form
 
   protected showPermitSearch(permitNumber?: string) {
     this.showFields([row([this.createPermitNumberField()])], { permitNumber });
@@ -234,8 +234,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the permit number from the stored permit, or the number that the user has entered in the permit search. */
-  private getPermitNumber({ permitNumber }: Stored): string | undefined {
-    return permitNumber || this.model()['permitNumber'];
+  private getPermitNumber(storedPermit: Stored): string | undefined {
+    return storedPermit.permitNumber || this.model()['permitNumber'];
   }
 
   private createPermitNumberField(isDisabled = false): FormField {
@@ -250,16 +250,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
   protected createForm(storedRequest?: Stored) {
-    const fields = this.createFields(storedRequest);
+    const fields = this.createFormFields(storedRequest);
     const additionalValues = storedRequest && this.getAdditionalFormValues(storedRequest);
     this.prepareFieldOptions(fields, storedRequest, additionalValues);
     const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
-    this.requestChanges.startComparison();
-    this.acceptOrClearStoredDates(fields, model, storedRequest);
+    this.requestChanges.resetForNewForm();
+    this.allowOrClearPastDates(fields, model, storedRequest);
     this.showFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFieldKeys());
-    if (this.getColleagueRequest()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
+    if (this.getRequestSubmittedByColleague()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
     this.prefilledValues = new PrefilledValues();
     this.prefillForm();
@@ -267,16 +267,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(fields);
   }
 
-  private createFields(storedRequest?: Stored): FormDefinition {
+  private createFormFields(storedRequest?: Stored): FormDefinition {
     const fields = this.createFormDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareInputFields(fields);
     // If the user selects the same option again, the page repeats failed API calls.
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishRequiredLoads();
+    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishLoadsRequiredForSubmit();
     return fields;
   }
 
-  /** Sets the options of each form field, and the value that the stored request has for it. */
+  /** Sets the options and the stored value of each form field. */
   private prepareFieldOptions(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model) {
     const storedValues: Model = { ...additionalValues, ...storedRequest };
     if (storedRequest)
@@ -304,15 +304,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return Object.assign(model, additionalValues);
   }
 
-  /** Clears outdated dates in a renewal. In other forms, stored dates stay valid until the user changes them. */
-  private acceptOrClearStoredDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
+  /**
+   * In a renewal, clears dates that have become too early. In other forms, stored dates stay valid until the user
+   * changes them.
+   */
+  private allowOrClearPastDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
       for (const key of findPastDates(fields, model, this.getFormlyState())) model[key] = undefined;
       return;
     }
     if (!storedRequest) return;
     const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
-    // The validation accepts `storedDate` even if it is outdated.
+    // The validation accepts `storedDate` even if this date is now too early.
     for (const { key, props } of dateFields) props.storedDate = model[key];
   }
 
@@ -389,8 +392,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.patchModel(this.prefilledValues.updateValues(newValues, this.model()));
   }
 
-  /** Returns the submitted request if a colleague in the user's organisation has submitted it. */
-  private getColleagueRequest(): Stored | undefined {
+  /** Returns the visible request if a colleague of the user has submitted it. Otherwise, returns undefined. */
+  private getRequestSubmittedByColleague(): Stored | undefined {
     const { organization, loggedInUser } = { ...this.auth.contact.value };
     const isFromColleague = this.submitterId && normalizeId(this.submitterId) !== normalizeId(loggedInUser?.id);
     return organization && isFromColleague ? this.submittedRequest() : undefined;
@@ -399,26 +402,27 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns all values that the app fills in for the user: default values, account data and the current date. */
   protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
-    const values: Model = { ...defaultValues, ...this.getAccountOrColleagueValues() };
-    this.addCurrentDates(values);
+    const values: Model = { ...defaultValues, ...this.getAccountValues() };
+    this.addCurrentDateAndTime(values);
     this.formatPhoneNumbers(values);
     return values;
   }
 
   /**
-   * Returns the account data for the form. If a colleague has submitted the request, it contains their personal data.
+   * Returns the account data for the form. If a colleague has submitted the request, the form shows the colleague's
+   * personal data instead of the user's.
    */
-  private getAccountOrColleagueValues(): Model {
+  private getAccountValues(): Model {
     const account = this.auth.contact.value;
     if (!account) return {};
-    const colleagueRequest = this.getColleagueRequest();
+    const colleagueRequest = this.getRequestSubmittedByColleague();
     return this.getFormValuesFromAccount(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
   }
 
   /**
    * Adds the current date and time for fields that show them. A read-only request shows its submission date instead.
    */
-  private addCurrentDates(prefilledValues: Model) {
+  private addCurrentDateAndTime(prefilledValues: Model) {
     const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     for (const { key, props } of getDataFields(this.fields())) {
       const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
@@ -426,19 +430,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Formats prefilled phone numbers as the phone number fields of the form require. */
+  /** Converts prefilled phone numbers into the format of the phone number fields. */
   private formatPhoneNumbers(prefilledValues: Model) {
     const fieldsByNumber = new Map<unknown, DataField>();
     for (const field of getDataFields(this.fields()))
       if (field.props.isPhoneNumber) fieldsByNumber.set(prefilledValues[field.key], field);
     for (const [key, value] of Object.entries(prefilledValues)) {
-      // Other fields with the same number get the same format.
+      // Other fields that show the same phone number get the same format.
       const field = fieldsByNumber.get(value);
       if (value && field) prefilledValues[key] = formatPhoneNumber(field, String(value));
     }
   }
 
-  // --- Files and request body
+  // --- Stored files and request body
 
   protected getStoredFiles(storedRequest: Stored | undefined, documentType: string): AttachmentEntry[] {
     return toAttachmentEntries(storedRequest?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');

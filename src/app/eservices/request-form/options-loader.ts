@@ -6,7 +6,7 @@ import type { FormPage } from './form-page';
 /** Loads the options for the select fields of a request page. */
 export class OptionsLoader {
   private readonly optionListService = inject(OptionListService);
-  /** Loaded options by the key of their form field. */
+  /** Loaded options of the form fields. The keys are the field keys. */
   optionLists: OptionLists = {};
   /** Resolves when the latest API calls for options have finished. */
   whenLoaded?: Promise<void>;
@@ -16,7 +16,7 @@ export class OptionsLoader {
 
   constructor(private readonly page: FormPage) {}
 
-  /** Whether the options of a field are still loading or have failed to load. */
+  /** Whether the options of at least one field are still loading or have failed to load. */
   get isPending(): boolean {
     return this.requestedKeys.some((key) => !this.optionLists[key]);
   }

@@ -6,13 +6,13 @@ import { Model } from '../../forms/form-definition';
  * Remembers which form values the app has prefilled, so that new account data does not overwrite the user's changes.
  */
 export class PrefilledValues {
-  /** Latest prefilled values by the key of their form field. */
+  /** Values that the app has prefilled. The keys are the keys of the form fields. */
   values: Model = {};
-  /** All values that the latest update contained, including empty ones. */
+  /** All values from the latest call of `updateValues()`, including empty ones. */
   private valuesOfLastUpdate: Model = {};
   /**
-   * Form data from before the first prefill. The form shows it again if the account no longer has a value for the
-   * field.
+   * Original values of the prefilled fields. The form shows them again if the account no longer has a value, for
+   * example after the user has signed out.
    */
   private replacedValues: Model = {};
   private filledOn = formatShortDate();
@@ -20,14 +20,14 @@ export class PrefilledValues {
   /** Stores new prefilled values and returns those that the form must show. Omits fields that the user has changed. */
   updateValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
-    this.values = this.omitEmptyAndUserValues(newValues, model);
+    this.values = this.omitEmptyAndUserEnteredValues(newValues, model);
     this.valuesOfLastUpdate = newValues;
     const changes: Model = {};
-    for (const [key, value] of Object.entries(this.getCurrentAndRestoredValues(previousValues, newValues))) {
+    for (const [key, value] of Object.entries(this.getPrefilledOrOriginalValues(previousValues, newValues))) {
       const isFieldEmpty = model[key] === undefined || model[key] === null;
       const wasPrefilled = key in previousValues;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
-      // The first prefilled value replaces any form data. Later ones never replace a change by the user.
+      // The first prefilled value replaces any value in the field. Later ones do not replace changes by the user.
       const canReplaceFieldValue = wasPrefilled ? !hasUserChange : value !== null;
       if (!isFieldEmpty && !canReplaceFieldValue) continue;
       if (!wasPrefilled) this.replacedValues[key] = model[key];
@@ -36,8 +36,11 @@ export class PrefilledValues {
     return changes;
   }
 
-  /** Returns the latest prefilled values. Fields that are no longer prefilled get back their original form data. */
-  private getCurrentAndRestoredValues(previousValues: Model, newValues: Model): Model {
+  /**
+   * Returns the latest prefilled values. If the app no longer prefills a field, returns the original value of the
+   * field.
+   */
+  private getPrefilledOrOriginalValues(previousValues: Model, newValues: Model): Model {
     const changes: Model = {};
     for (const key of Object.keys(previousValues)) changes[key] = this.replacedValues[key];
     // If the account has no date of birth, the form data contains null instead of undefined.
@@ -46,7 +49,7 @@ export class PrefilledValues {
   }
 
   /** Removes empty values, and values for fields that the user has filled in because the account had no value. */
-  private omitEmptyAndUserValues(newValues: Model, model: Model): Model {
+  private omitEmptyAndUserEnteredValues(newValues: Model, model: Model): Model {
     const prefillableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
       const wasMissingInAccount = key in this.valuesOfLastUpdate && !(key in this.values);
@@ -58,7 +61,7 @@ export class PrefilledValues {
   }
 
   /** Whether the form was prefilled on an earlier day, so that its date is outdated. */
-  isFromEarlierDay(): boolean {
+  wasFilledOnEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 

@@ -16,7 +16,7 @@ export const SUBMIT_MESSAGES = 'forms.notifications.submit';
 const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 /** Maximum number of requests that the app loads when it searches for a request in the user's request list. */
 const MAX_LISTED_REQUESTS = 200;
-/** Milliseconds after which the app stops waiting for the status from the request list. */
+/** Milliseconds after which the app stops waiting for the user's request list. */
 const REQUEST_LIST_TIMEOUT = 10_000;
 
 /** Whether the department has returned a request to the user for correction. */
@@ -25,7 +25,7 @@ type CorrectionStatus = 'returned' | 'notReturned' | 'unknown';
 /** Result of a search for one request in the user's request list. */
 interface ListSearchResult {
   listedRequest?: CaseSummary;
-  /** Whether the complete request list does not contain the request. False if only a part of the list was loaded. */
+  /** Whether the request is certainly not in the list. False if only a part of the list was loaded. */
   isMissingInList: boolean;
 }
 
@@ -41,7 +41,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
-  /** Statuses from the user's request list. They are more reliable than the status in the request itself. */
+  /** Statuses from the user's request list. The page uses them instead of the status in the request. */
   private readonly statusesFromList = new WeakMap<StoredRequest, OptionItem>();
 
   /** Identifies the latest page load, so that the page can ignore responses of earlier loads. */
@@ -88,7 +88,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.authClient.getFilterSubmittedServices(filter, pageNumber, pageSize);
   }
 
-  // --- Access
+  // --- Eligibility and sign-in
 
   /**
    * Returns the error that currently prevents the account from submitting a request, for example an expired licence.
@@ -105,8 +105,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Shows an error message. If the error has a redirect, the app then opens another page, and the promise never
-   * resolves.
+   * Shows an error message. If the error has a `redirectTo` URL, then opens this URL, and the promise never resolves.
    */
   protected async showError({ message, redirectTo }: RequestError) {
     const translationKey = message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`;
@@ -155,11 +154,14 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (!storedRequest?.isFound) return { error: notFound };
     const isForbidden = this.isSubmittedRequest() && !(await this.canReadRequest(storedRequest));
     if (isForbidden) return { error: { ...notFound, redirectTo: '/dashboard' } };
-    return this.validateStoredRequest(storedRequest);
+    return this.checkIfSubmitIsAllowed(storedRequest);
   }
 
-  /** Checks whether the user may submit the form for this request or permit. Returns an error instead if not. */
-  protected async validateStoredRequest(storedRequest: Stored): Promise<FindResult<Stored>> {
+  /**
+   * Returns the request or permit if the user may submit the form for it, and otherwise an error. Does not check
+   * requests that the user can only read.
+   */
+  protected async checkIfSubmitIsAllowed(storedRequest: Stored): Promise<FindResult<Stored>> {
     await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
     if (this.isReadOnly()) return { storedRequest };
     const error = await this.firstValueUntilLeave(this.findErrorThatPreventsSubmit(storedRequest));
@@ -167,8 +169,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Emits the error that prevents the user from submitting the form for this request or permit. Emits undefined if
-   * there is none.
+   * Emits the error that prevents the user from submitting the form for this request or permit, or undefined if there
+   * is none.
    */
   protected findErrorThatPreventsSubmit(storedRequest: Stored): Observable<RequestError | undefined> {
     const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
@@ -178,26 +180,29 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return runCheck(() => this.checkStoredRequest(storedRequest));
   }
 
-  /** Whether the user may read the request. If the request does not contain its owner, their request list decides. */
+  /**
+   * Whether the user may read the request. If their account does not own it, the app searches for it in the user's
+   * request list.
+   */
   private async canReadRequest(storedRequest: Stored): Promise<boolean> {
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     this.submitterId = this.getSubmitterId(storedRequest);
     const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
-    // The form of an organisation shows who submitted the request, so it needs the ID of this user.
+    // The form of an organisation shows which user submitted the request, so the page needs the ID of this user.
     const needsSubmitter = !this.submitterId && !!account?.organization && this.getPersonalDataFieldKeys().length > 0;
     const canDecideWithoutList = isOwner && !needsSubmitter;
     if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
-    // The app waits only a limited time for the list if it needs nothing but the status.
-    const listSearch = canDecideWithoutList ? this.findRequestInListWithTimeout() : this.findRequestInList();
+    // If the app needs only the status from the list, it does not wait longer than the timeout.
+    const listSearch = canDecideWithoutList ? this.searchUserRequestListWithTimeout() : this.searchUserRequestList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
-    this.rememberStatusFromList(storedRequest, result?.listedRequest);
+    this.replaceInconsistentStatus(storedRequest, result?.listedRequest);
     return isOwner || !result?.isMissingInList;
   }
 
   /** Searches for the request of this page in the user's request list. */
-  private findRequestInList(): Observable<ListSearchResult> {
+  private searchUserRequestList(): Observable<ListSearchResult> {
     const { requestNumber } = this;
     return this.loadRequestList({ requestNumber }, 1, MAX_LISTED_REQUESTS).pipe(
       map((response) => {
@@ -210,8 +215,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     );
   }
 
-  private findRequestInListWithTimeout() {
-    return this.findRequestInList().pipe(timeout(REQUEST_LIST_TIMEOUT));
+  private searchUserRequestListWithTimeout() {
+    return this.searchUserRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
   /**
@@ -223,7 +228,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     if (!isCorrectable) return;
     this.phase.set('loading');
     this.mode.set('correction');
-    const findResult = await this.validateStoredRequest(storedRequest);
+    const findResult = await this.checkIfSubmitIsAllowed(storedRequest);
     const hasError = 'error' in findResult || (await this.getEligibilityError());
     if (!hasError) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
@@ -232,8 +237,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Returns whether the department has returned the request for correction. The status from the request list has
-   * priority.
+   * Returns whether the user must correct the request. Uses the status from the user's request list if there is one.
    */
   protected getCorrectionStatus(storedRequest: Stored): CorrectionStatus {
     const listedStatus = this.statusesFromList.get(storedRequest);
@@ -246,25 +250,28 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return isReturned ? 'returned' : 'notReturned';
   }
 
-  /** Whether the department has returned the request for correction. False if the status is unknown. */
+  /** Whether the user must correct the request. False if the status is unknown. */
   protected isReturnedForCorrection(storedRequest: Stored): boolean {
     return this.getCorrectionStatus(storedRequest) === 'returned';
   }
 
-  /** Whether the URL opens the page for correcting a returned request. */
+  /** Whether the page has the URL for correcting a request. */
   protected hasCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
-  /** Whether the URL fits the status of the request. Only returned requests should have the URL of a correction. */
+  /**
+   * Whether the URL matches the status of the request. Only requests that the user must correct should have the URL for
+   * corrections.
+   */
   private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
     return isVisitor || this.isReturnedForCorrection(storedRequest) === this.hasCorrectionUrl();
   }
 
-  /** Stores the status from the request list if the status in the request does not match the URL. */
-  private rememberStatusFromList(storedRequest: Stored, listedRequest?: CaseSummary) {
-    const listedStatus = listedRequest?.statusReason;
+  /** Uses the status from the user's request list if the status in the request does not match the URL. */
+  private replaceInconsistentStatus(storedRequest: Stored, requestInList?: CaseSummary) {
+    const listedStatus = requestInList?.statusReason;
     if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
       this.statusesFromList.set(storedRequest, listedStatus);
   }
@@ -275,23 +282,22 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       switchMap((storedRequest) => {
         if (!storedRequest) throw new Error(`The back office returned no data for request ${this.requestNumber}.`);
         if (!storedRequest.isFound || this.isStatusConsistentWithUrl(storedRequest)) return of(storedRequest);
-        return this.loadStatusFromList(storedRequest).pipe(map(() => storedRequest));
+        return this.loadStatusFromUserRequestList(storedRequest).pipe(map(() => storedRequest));
       }),
     );
   }
 
-  /** Loads the status of a request from the user's request list. */
-  private loadStatusFromList(storedRequest: Stored): Observable<unknown> {
-    // Only a correction needs the status from the list. Exceptions are requests whose own status is "returned", and
-    // changed requests, which the app does not submit.
+  private loadStatusFromUserRequestList(storedRequest: Stored): Observable<unknown> {
+    // The list is necessary only if the app cannot find out in another way whether the user can still correct the
+    // request.
     const isListOptional =
       this.mode() !== 'correction' ||
       this.isReturnedForCorrection(storedRequest) ||
       this.requestChanges.hasRequestChanged(storedRequest);
     const listSearch = isListOptional
-      ? this.findRequestInListWithTimeout().pipe(catchError(() => of(undefined)))
-      : this.findRequestInList();
-    return listSearch.pipe(tap((result) => this.rememberStatusFromList(storedRequest, result?.listedRequest)));
+      ? this.searchUserRequestListWithTimeout().pipe(catchError(() => of(undefined)))
+      : this.searchUserRequestList();
+    return listSearch.pipe(tap((result) => this.replaceInconsistentStatus(storedRequest, result?.listedRequest)));
   }
 
   /** Whether the form shows outdated data, or the request can no longer be corrected. */
@@ -303,7 +309,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 }
 
-/** Runs a check that emits an error or undefined. If its API call fails, emits an error, too. */
+/** Runs a check that emits an error or undefined. If the API call of the check fails, emits `apiCallFailed`. */
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 

@@ -19,9 +19,7 @@ const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? 
 
 const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
 
-/**
- * Finds the differences between the request in the form, its latest version in the back office and the user's changes.
- */
+/** Finds out whether a request has changed in the back office, and what the user has changed in the form. */
 export class RequestChanges {
   private readonly documents = inject(DocumentsClient);
   private readonly translate = inject(TranslateService);
@@ -32,7 +30,7 @@ export class RequestChanges {
   constructor(private readonly page: FormPage) {}
 
   /** Remembers the language of a new form, and forgets the files and rows that the user deleted in the previous one. */
-  startComparison() {
+  resetForNewForm() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
   }
@@ -42,7 +40,7 @@ export class RequestChanges {
     const storedValues = this.toFormValues(this.page.storedRequest()!);
     const latestValues = this.toFormValues(latestRequest);
     const hasChanged = (key: string, isTime = false) =>
-      this.toComparisonKey(storedValues[key], isTime) !== this.toComparisonKey(latestValues[key], isTime);
+      this.toComparableText(storedValues[key], isTime) !== this.toComparableText(latestValues[key], isTime);
     // Ignores prefilled fields, because they show the latest account data and not the data of the request.
     const fields = getDataFields(this.page.fields()).filter(({ key }) => !(key in this.page.prefilledValues.values));
     const hasFieldChanged = fields.some(({ key, props }) => hasChanged(key, props['timeOnly']));
@@ -52,8 +50,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the keys of the lists to compare. After a language change, these are only the lists that the user fills in,
-   * because the API may translate the others.
+   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
+   * fills in, because the API may translate the others.
    */
   private getComparableListKeys(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
@@ -62,10 +60,8 @@ export class RequestChanges {
     return keys.filter((key) => Array.isArray(storedValues[key] ?? latestValues[key]));
   }
 
-  /**
-   * Returns a text that is the same for equal field values. Ignores files and rows that the app has already deleted.
-   */
-  private toComparisonKey(fieldValue: unknown, isTimeField: boolean): string {
+  /** Converts a field value into a text for comparisons. Ignores files and rows that the app has already deleted. */
+  private toComparableText(fieldValue: unknown, isTimeField: boolean): string {
     if (Array.isArray(fieldValue))
       return getComparisonKey(fieldValue.filter((item) => !this.deletedIds.has(Object(item).id)));
     // Compares only the time, because the API returns it with an arbitrary date.
@@ -73,7 +69,8 @@ export class RequestChanges {
   }
 
   /**
-   * Whether the department has written a new comment. After a language change, a different text can be a translation.
+   * Whether the department has written a new comment. False after a language change, because a different text can be a
+   * translation.
    */
   hasNewReviewComment(latestRequest: StoredRequest): boolean {
     const isSameLanguage = this.language === this.translate.currentLang();
@@ -88,7 +85,7 @@ export class RequestChanges {
   }
 
   /**
-   * Deletes files and rows in the back office that the user has removed from a returned request. Keeps those that can
+   * Deletes the files and rows in the back office that the user has removed in a correction. Keeps them if they can
    * also belong to an existing permit.
    */
   deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
@@ -122,28 +119,28 @@ export class RequestChanges {
     });
   }
 
-  private createDeleteCall(fileOrRowId: string, deleteCall: () => Observable<unknown>): Observable<unknown> {
+  private createDeleteCall(fileOrRowId: string, callApi: () => Observable<unknown>): Observable<unknown> {
     return defer(() => {
       this.deletedIds.add(fileOrRowId);
-      return deleteCall();
+      return callApi();
     });
   }
 
   /**
-   * Returns the labels and texts of everything that the user has entered. Leaves out what `latestRequest` already
+   * Returns the labels and texts of everything that the user has entered. Omits values that `latestRequest` already
    * contains.
    */
   getUnsavedInput(latestRequest?: StoredRequest): Fact[] {
     const valuesToOmit = [this.page.initialModel, this.page.prefilledValues.values];
     if (latestRequest) valuesToOmit.push(this.toFormValues(latestRequest));
-    return [...this.getUnsavedFields(valuesToOmit), ...this.getUnsavedRows(valuesToOmit)];
+    return [...this.getUnsavedFieldTexts(valuesToOmit), ...this.getUnsavedRowTexts(valuesToOmit)];
   }
 
   /** Returns the labels and texts of form fields that the user has filled in. Omits values in `valuesToOmit`. */
-  private getUnsavedFields(valuesToOmit: Model[]): Fact[] {
+  private getUnsavedFieldTexts(valuesToOmit: Model[]): Fact[] {
     const model = this.page.model();
     const isUserInput = ({ key, type, hide, props }: DataField) => {
-      // Ignores accepted declarations, because the user must accept them again with every submit.
+      // A required checkbox is a declaration, which the user must accept again with every submit.
       const isDeclaration = type === 'checkbox' && props.required;
       const isKnown = valuesToOmit.some((values) => getComparisonKey(values[key]) === getComparisonKey(model[key]));
       return !hide && !isDeclaration && !isKnown;
@@ -154,7 +151,7 @@ export class RequestChanges {
   }
 
   /** Returns the labels and texts of all cells in rows that the user has added. Omits rows in `valuesToOmit`. */
-  private getUnsavedRows(valuesToOmit: Model[]): Fact[] {
+  private getUnsavedRowTexts(valuesToOmit: Model[]): Fact[] {
     return this.page.rowLists.flatMap(({ config: { key, columns }, rows }) => {
       const getRowKey = (row: Model) => String(Object.keys(columns).map((column) => getComparisonKey(row[column])));
       const knownRowKeys = valuesToOmit.flatMap((values) => (values[key] ?? []).map(getRowKey));
@@ -178,14 +175,14 @@ export class RequestChanges {
     const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(fieldValue)));
     const isRecord = typeof fieldValue === 'object' && fieldValue !== null;
     if (!isRecord) return String(selectedOption?.['label'] ?? fieldValue ?? '');
-    return this.getRecordText(selectedOption ?? fieldValue, field);
+    return this.getObjectText(selectedOption ?? fieldValue, field);
   }
 
-  /** Returns the label, name or address of a record. If it has none of them, joins the texts of all its properties. */
-  private getRecordText(record: Model, field: DataField): string {
-    const text = record['label'] ?? record['name'] ?? record['address'];
+  /** Returns the label, name or address of an object. If it has none of them, joins the texts of all its properties. */
+  private getObjectText(objectValue: Model, field: DataField): string {
+    const text = objectValue['label'] ?? objectValue['name'] ?? objectValue['address'];
     if (text !== undefined && text !== null) return text;
-    const propertyTexts = Object.values(record).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+    const propertyTexts = Object.values(objectValue).map((item) => this.getDisplayText(item, { ...field, props: {} }));
     return propertyTexts.join(' – ');
   }
 }

@@ -6,8 +6,8 @@ import { FormDefinition } from '../../forms/form-definition';
 import type { AccountMapping } from './applicant';
 
 /**
- * What the user does on the page: `preview` reads a submitted request, `correction` changes a returned one, and
- * `completion` adds missing data, such as a report.
+ * What the user does on the page. In the mode `preview`, they read a submitted request. In `correction`, they correct a
+ * request that the department has returned. In `completion`, they add missing data, such as a report.
  */
 export type RequestMode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 
@@ -20,14 +20,14 @@ export interface StoredRequest {
   isRenewed?: boolean;
   isCanceled?: boolean;
   actionNeeded?: OptionItem;
-  /** ID of the user who submitted the request. Some records have it in `contactId` instead. */
+  /** ID of the user who submitted the request. Some API responses contain it as `contactId` instead. */
   requesterId?: string;
   contactId?: string;
   /** ID of the account that owns the request. */
   customerId?: string;
-  /** ID of the original request for the permit that this request renews or changes. */
+  /** ID of the original permit request, if this request renews or changes the permit. */
   mainRequestId?: string;
-  /** Status of the request. Some records have it in `status` or `statusCode` instead. */
+  /** Status of the request. Some API responses contain it as `status` or `statusCode` instead. */
   statusReason?: OptionItem;
   status?: unknown;
   statusCode?: unknown;
@@ -52,8 +52,8 @@ export const notFound: RequestError = { message: 'invalidPermitRequestNumber' };
 export const cancellationPending: RequestError = { message: 'errorMessageNotApproved' };
 
 /**
- * Error that prevents the user from submitting the form for certain requests or permits. The first error that applies
- * is shown.
+ * Error that appears if the user may not submit the form for a request or permit, for example because the permit is
+ * cancelled.
  */
 export interface BlockingError<Stored> extends RequestError {
   appliesTo(storedRequest: Stored): unknown;
@@ -91,21 +91,27 @@ export interface RequestClient<Stored> extends SubmitClient {
   getRequestByRequestOrPermitNumberfoCancelForm?(number: string, kind: 'permit'): Observable<Stored | null>;
 }
 
-/** Returns page titles that are the same for viewing and correcting a submitted request. */
+/** Returns the same page title for viewing and correcting a submitted request. */
 export const submittedTitles = (title: string) => ({ preview: title, correction: title });
 
 /** Config of a service's request page: its API client, titles, form fields and rules. */
 export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   /** Service that the satisfaction survey is about. */
   service?: ServiceKey;
-  /** Services that the satisfaction survey is about in other modes, for example after a renewal. */
+  /**
+   * Services that the satisfaction survey is about after a renewal, modification or cancellation, if they differ from
+   * `service`.
+   */
   followUpServices?: Partial<Record<RequestMode, ServiceKey>>;
   /**
    * Name of the request type in the back office. The API needs it to load the options and document types of the form.
    */
   entityName: string;
   client: RequestClient<Stored>;
-  /** Path to the terms and conditions of the service in the service catalogue. */
+  /**
+   * Where the service catalogue contains the terms and conditions of the service: target group, group of services, and
+   * service.
+   */
   termsAndConditions?: { audience: string; group: string; card: string };
   /** Translation keys of the page titles by mode. Modes without a title are not available. */
   titles: Partial<Record<RequestMode, string>>;
@@ -113,7 +119,7 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   slugs?: Partial<Record<'renew' | 'modify', string>>;
   /** Functions that create the form fields. Submitted requests use `stored` if it exists, and otherwise `new`. */
   definitions: { new: () => FormDefinition; stored?: () => FormDefinition };
-  /** Account data that prefills the form, by field key. */
+  /** Maps form fields to the account data that prefills them. */
   accountMapping?: AccountMapping;
   /** Additional lists of options to load, for parts of the page that are not form fields. */
   extraOptionLists?: Record<string, OptionSource>;

@@ -14,7 +14,7 @@ export const normalizeId = (id?: unknown) => String(id ?? '').toLowerCase();
 
 const isFileField = ({ type }: DataField) => type === 'file' || type === 'fileDate';
 
-/** Returns the file fields of a form, sorted in the order in which their files are submitted. */
+/** Returns the file fields of a form in the order in which their files are submitted. */
 export const getFileFields = (definition: FormDefinition): DataField[] =>
   getDataFields(definition)
     .filter((field) => isFileField(field) && !field.props['submitSeparately'])
@@ -61,12 +61,12 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
   return result;
 }
 
-/** Whether the field is hidden, so that its files are not submitted. */
+/** Whether the files of the field are not submitted, because the field is hidden. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
 /**
- * Converts form data into a request body. For hidden file fields, a stored request gets an empty list, which removes
- * its old files.
+ * Converts form data into a request body. For a stored request, hidden file fields become empty lists, so that the back
+ * office removes their old files.
  */
 export function serializeFormData(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
@@ -136,7 +136,7 @@ function getPropValue({ expressions, props }: DataField, name: string, model: Mo
   return expression ? expression({ model, options: { formState } }) : props[name];
 }
 
-/** Enables required fields that are normally prefilled and disabled if the account has no value for them. */
+/** Enables required fields that the account cannot prefill, so that the user can fill them in. */
 export function unlockMissingAccountFields(definition: FormDefinition, accountFields: string[]) {
   for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
 }
@@ -175,10 +175,7 @@ function canFillInMissingValue({ key, props }: DataField, formState: FormState):
   return isMissingInAccount && canChangeStoredValue;
 }
 
-/**
- * Disables the fields with personal data if a colleague of the user has submitted the request. Hides fields without a
- * value.
- */
+/** Disables the fields with the personal data of the colleague who submitted the request, and hides empty ones. */
 export function lockColleagueFields(definition: FormDefinition, keys: string[]) {
   for (const { key, expressions } of getDataFields(definition).filter((field) => keys.includes(field.key))) {
     const originalHide = expressions!.hide as ((formlyField: FormField) => boolean) | undefined;
@@ -203,7 +200,7 @@ function hasPastDate(field: DataField, model: Model, formState: FormState): bool
   const date = model[key];
   const isDateField = type === 'calendar' && !props['timeOnly'];
   if (!isDateField || !date || isStoredDate(field, date)) return false;
-  // In a stored request, only fields with their own minimum are checked. Elsewhere, the default minimum is today.
+  // By default, the earliest valid date is today. In a stored request, only fields with their own minimum are checked.
   const hasMinDate = 'minDate' in props || props.storedValue === undefined;
   const isDisabled = getPropValue(field, 'disabled', model, formState);
   if (!hasMinDate || isDisabled) return false;

@@ -39,7 +39,7 @@ let formCount = 0;
         [attr.aria-label]="page.mode() === 'preview' ? (page.title() | translate) : null"
         [formGroup]="page.form()"
         (ngSubmit)="page.submit()"
-        (keydown.enter)="page.onEnterKey($event)"
+        (keydown.enter)="page.addRowOnEnter($event)"
       >
         @if (page.unsavedInput().length) {
           <h2 class="section-title">{{ 'forms.labels.enteredBefore' | translate }}</h2>

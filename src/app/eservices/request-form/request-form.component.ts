@@ -19,7 +19,7 @@ import type { RequestPage } from './request-page';
   ],
   template: `
     <ion-header>
-      <app-header-with-backarrow [title]="page().getHeader() | translate" />
+      <app-header-with-backarrow [title]="page().getHeaderKey() | translate" />
     </ion-header>
     <ion-content>
       <app-form-title

@@ -62,10 +62,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly pageFocus = inject(PageFocus);
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  /**
-   * Number of the permit that the app is searching for. If the user leaves the page, the search restarts on their
-   * return.
-   */
+  /** Permit number of an unfinished search. If the user leaves the page, the search restarts when they come back. */
   private searchedNumber?: string;
   /** Permit number that the user entered in the permit search. */
   private enteredPermitNumber = '';
@@ -76,8 +73,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether an earlier submit got no response, so that the back office may have received the request anyway. */
   private isSubmitResponseMissing = false;
   /**
-   * What the user had entered when the request changed in the back office. The page shows it above the new form, so
-   * that they can copy it.
+   * Values that the user had entered when the request changed in the back office. The page shows them above the new
+   * form, so that the user can copy them.
    */
   readonly unsavedInput = signal<Fact[]>([]);
   private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
@@ -91,8 +88,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.mode() === 'new' || this.mode() === 'correction';
   }
 
-  /** Returns the translation key of the page header. */
-  getHeader(): string {
+  getHeaderKey(): string {
     return 'forms.headers.applyRequest';
   }
 
@@ -206,12 +202,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Updates the prefilled fields whenever the account changes. Skips the first value, because it is the current
     // account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
-    this.startAccountReload();
+    this.reloadAccountInBackground();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
-    if (this.shouldKeepFormOnReturn()) return this.updateKeptForm();
+    if (this.shouldKeepFormOnReturn()) return this.updateOpenForm();
     this.unsavedInput.set([]);
-    this.setModeAndNumberFromUrl();
+    this.setModeAndRequestNumberFromUrl();
     const eligibilityCheck = this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     const requiredLoads: Promise<void>[] = [eligibilityCheck];
@@ -219,8 +215,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadForm(Promise.all(requiredLoads));
   }
 
-  /** Keeps the form when the user returns to the page, and updates its data. */
-  private updateKeptForm(): Promise<void> {
+  /** Updates the data of the form that is still open from the user's previous visit to the page. */
+  private updateOpenForm(): Promise<void> {
     // Checks again, because the user may have signed in or submitted another request since they left the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
@@ -230,25 +226,27 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return optionsLoad;
   }
 
-  /** Asks whether to continue an unsaved form, because a previous user may have left it. If not, shows a new form. */
+  /**
+   * Asks a visitor whether to continue an unsaved form, because another person may have filled it in. If not, shows a
+   * new form.
+   */
   private async askToResumeUnsavedForm() {
     if (!this.element) return;
     const shouldResume = await this.unsavedForms.confirmResume(this.element);
     if (!shouldResume) this.showNewForm();
   }
 
-  /** Shows a new form and scrolls to the top of the page. */
   private showNewForm() {
     // The user may have signed in to another account in another browser tab.
     this.auth.syncWithOtherTabs();
-    this.startAccountReload();
+    this.reloadAccountInBackground();
     this.scrollToTop();
     this.loadForm();
   }
 
   /**
-   * Whether the form keeps its data when the user returns to the page. Submitted requests are reloaded if they have no
-   * unsaved changes.
+   * Whether the form keeps its data when the user navigates back to the page. Submitted requests are loaded again if
+   * they have no unsaved changes.
    */
   shouldKeepFormOnReturn(): boolean {
     if (this.isSubmitted) return false;
@@ -276,7 +274,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async updateStaleForm(latestRequest: Stored) {
     const hasUnsavedChanges = this.shouldKeepFormOnReturn();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
-    if (this.containsSubmittedData(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasBackOfficeReceivedSubmit(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
     this.hasShownChangeMessage = true;
     await this.showError(requestHasChanged);
@@ -295,7 +293,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the back office has received an earlier submit although the app got no response. */
-  private containsSubmittedData(latestRequest: Stored): boolean {
+  private hasBackOfficeReceivedSubmit(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const isWaitingForUser =
       this.mode() === 'correction'
@@ -312,7 +310,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
-    if (this.containsSubmittedData(latestRequest))
+    if (this.hasBackOfficeReceivedSubmit(latestRequest))
       return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
     const newInput = this.requestChanges.getUnsavedInput();
     this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
@@ -333,7 +331,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.checkForRequestChanges();
   }
 
-  private setModeAndNumberFromUrl() {
+  private setModeAndRequestNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
@@ -354,10 +352,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Loads and shows the form. If the URL contains a request number, the form shows this request. `latestRequest`
-   * replaces the API call if the request is already loaded.
+   * Loads and shows the form. If the page already has the latest version of the request, `latestRequest` replaces the
+   * API call.
    */
-  private async loadForm(requiredLoads?: Promise<unknown>, latestRequest?: Stored) {
+  private async loadForm(loadsToWaitFor?: Promise<unknown>, latestRequest?: Stored) {
     // Identifies this load, so that it can stop when a newer one has started.
     const thisLoad = {};
     this.currentLoad = thisLoad;
@@ -365,8 +363,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetPageState(visibleRequest, latestRequest);
     // Starts to load the request before the other API calls have finished, so that they run in parallel.
-    const requestLoad = this.loadInitialRequest(latestRequest);
-    await requiredLoads;
+    const requestLoad = this.loadRequestFromUrl(latestRequest);
+    await loadsToWaitFor;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
     const findResult = await requestLoad;
     if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
@@ -378,7 +376,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const hasApiCallFailed = findResult && 'error' in findResult && findResult.error === apiCallFailed;
     if (visibleRequest && hasApiCallFailed) return this.showError(apiCallFailed);
     this.storedRequest.set(undefined);
-    await this.showInitialForm(findResult);
+    await this.showFormOrPermitSearch(findResult);
   }
 
   /** Resets the state of the page before it loads a form. `requestToKeepVisible` stays visible in the meantime. */
@@ -394,15 +392,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
-  private loadInitialRequest(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
-    if (latestRequest) return this.validateStoredRequest(latestRequest);
+  private loadRequestFromUrl(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
+    if (latestRequest) return this.checkIfSubmitIsAllowed(latestRequest);
     if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
     return undefined;
   }
 
   /** Shows the loaded request. Without one, shows an empty form or the permit search. */
-  private async showInitialForm(findResult?: FindResult<Stored>) {
-    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleLoadError(error));
+  private async showFormOrPermitSearch(findResult?: FindResult<Stored>) {
+    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleRequestLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
     this.showPermitSearch(this.searchedNumber);
     // Restarts the permit search that the user interrupted when they left the page.
@@ -418,14 +416,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Handles a request that failed to load. Returns the error that the page shows to the user. */
-  protected handleLoadError(error: RequestError): RequestError {
+  protected handleRequestLoadError(error: RequestError): RequestError {
     if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
     this.phase.set('failed');
     return error;
   }
 
   /** Loads the latest account data if the user is signed in. */
-  private startAccountReload() {
+  private reloadAccountInBackground() {
     if (this.auth.contact.value) this.auth.setUserContact();
   }
 
@@ -448,7 +446,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
     if (numberType === 'request') this.requestNumber = enteredNumber;
     const findResult = await this.findStoredRequest(enteredNumber, numberType);
-    // Waits until the options for the form fields are loaded.
     await this.optionsLoader.whenLoaded;
     this.searchedNumber = undefined;
     this.enteredPermitNumber = enteredNumber;
@@ -465,7 +462,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
-  // --- Submit
+  // --- Submitting the form
 
   /** Submits the form. If the page shows the permit search, starts the search instead. */
   submit() {
@@ -479,7 +476,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Adds the row that the user is filling in when they press Enter. Enter never submits the form, because the user may
    * not have finished.
    */
-  onEnterKey(event: Event) {
+  addRowOnEnter(event: Event) {
     if (this.phase() === 'search') return;
     const isInInput = preventSubmitOnEnter(event);
     if (!isInInput) return;
@@ -489,14 +486,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(hasFocusedInput)?.addRow();
   }
 
-  /** Runs a check before the submit and shows a loading overlay. Returns undefined if the check fails. */
+  /** Shows a loading overlay during a check before the submit. Returns undefined if an API call of the check fails. */
   private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
     const checkUntilLeave = this.takeUntilLeave(defer(check));
     return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
   }
 
   /** Loads the latest account data and fills it into the form. Returns false and shows an error if this fails. */
-  private async reloadAccountData(): Promise<boolean> {
+  private async reloadAccountBeforeSubmit(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
     const account = await this.runCheckBeforeSubmit(async () => {
       const latestAccount = await this.auth.reloadContact();
@@ -511,12 +508,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async submitForm() {
-    if (!(await this.reloadAccountData())) return;
-    if (this.prefilledValues.isFromEarlierDay())
+    if (!(await this.reloadAccountBeforeSubmit())) return;
+    if (this.prefilledValues.wasFilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
-    if (!(await this.validateEligibility())) return;
+    if (!(await this.checkEligibilityBeforeSubmit())) return;
     if (!(await this.confirmSubmit())) return;
     for (const list of this.rowLists) list.addRowFromInputFields();
     await this.submitFormData();
@@ -525,13 +522,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
     const priorityError = this.getPriorityErrorKey();
-    const hasInvalidFields = !priorityError && this.hasInvalidFields();
+    const hasInvalidFields = !priorityError && this.hasInvalidFieldsOrRows();
     this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
     if (hasInvalidFields) {
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    if (!(await this.finishRequiredLoads())) return false;
+    if (!(await this.finishLoadsRequiredForSubmit())) return false;
     const submitError = priorityError ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
     if (!submitError) return true;
     this.commonService.showMessageBar(this.translate.instant(submitError));
@@ -539,24 +536,24 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the form contains a validation error or an incomplete row. */
-  private hasInvalidFields(): boolean {
+  private hasInvalidFieldsOrRows(): boolean {
     const areRowsComplete = this.rowLists.every((list) => list.validateInputFields());
     return !areRowsComplete || this.hasValidationErrors();
   }
 
   /** Returns whether the account may submit a request. If not, shows an error. */
-  private async validateEligibility(): Promise<boolean> {
+  private async checkEligibilityBeforeSubmit(): Promise<boolean> {
     const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
     const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
-    // Ignores the redirect of the error, because the user would lose the form data.
+    // Shows the error without its redirect, because the user would lose the form data.
     await this.showError({ message: error.message });
     return false;
   }
 
   /** Sends the form data to the back office, and shows a success message or an error. */
   private async submitFormData() {
-    const body = this.createBodyForSubmit();
+    const body = this.createRequestBodyForSubmit();
     let hasCalledApi = false;
     const submitCall = defer(() => {
       hasCalledApi = true;
@@ -568,7 +565,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isResponseMissing = hasCalledApi && !result;
     if (isResponseMissing) {
       this.isSubmitResponseMissing = true;
-      // The back office may already use the files, so they must stay there even if the user removes them.
+      // The back office may have received the request with these files, so the app must not delete them.
       retainFiles(this.fields(), this.model());
     }
     const responseError = this.getRejectionErrorKey(result);
@@ -576,7 +573,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSubmitSuccess(result!);
   }
 
-  private createBodyForSubmit(): Model {
+  private createRequestBodyForSubmit(): Model {
     const model = this.model();
     if (this.mode() !== 'correction') return this.createRequestBody(model);
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
@@ -607,7 +604,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadStoredRequest(this.enteredPermitNumber, 'permit').pipe(
       switchMap((permit) => (permit?.isFound ? this.findErrorThatPreventsSubmit(permit) : of(notFound))),
       switchMap((error): Observable<SubmitResponse | ShowReason> => {
-        return error ? of(() => this.handlePermitError(error)) : submitCall;
+        return error ? of(() => this.showWhyPermitCannotBeChanged(error)) : submitCall;
       }),
     );
   }
@@ -616,10 +613,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Shows why the user can no longer renew, modify or cancel the permit. If their own earlier cancellation is the
    * reason, shows a success message.
    */
-  private handlePermitError(error: RequestError) {
+  private showWhyPermitCannotBeChanged(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
-    // Ignores the redirect of the error, because the user would lose the form data.
+    // Shows the error without its redirect, because the user would lose the form data.
     return this.showError({ message: error.message });
   }
 
@@ -637,9 +634,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     const nextEligibilityError = await nextEligibilityCheck;
     // An error with a redirect means that the account may not submit another request.
-    const isLastRequest = !!nextEligibilityError?.redirectTo;
-    this.openHappinessMeter(isLastRequest);
-    const canStartNextRequest = !isLastRequest && !this.isResubmission();
+    const isLastAllowedRequest = !!nextEligibilityError?.redirectTo;
+    this.openHappinessMeter(isLastAllowedRequest);
+    const canStartNextRequest = !isLastAllowedRequest && !this.isResubmission();
     if (canStartNextRequest) this.showNewForm();
   }
 
@@ -660,14 +657,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. `isLastRequest` means that the account may not submit another request. */
-  protected openHappinessMeter(isLastRequest = false) {
+  /** Opens the satisfaction survey. `isLastAllowedRequest` means that the account may not submit another request. */
+  protected openHappinessMeter(isLastAllowedRequest = false) {
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
     const isGlobal = !service || !this.auth.isAuth.value;
     const questionKey = this.getSurveyQuestionKey();
     const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastRequest };
+    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastAllowedRequest };
     this.survey.openHappinessMeter(target, this.isResubmission());
   }
 }

@@ -65,7 +65,7 @@ describe('RowList', () => {
     if (Array.isArray(expected)) {
       list.addRowFromInputFields();
       expect(list.rows).toMatchObject(expected);
-      expect(list.hasEnteredValues).toBe(false);
+      expect(list.hasInputForNewRow).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
   });
 

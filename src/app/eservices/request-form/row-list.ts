@@ -12,7 +12,7 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** Returns the text for a table cell, whose value is a text, a number or a selected option. */
+/** Returns the text of a table cell. Its value can be a text, a number or a selected option. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
@@ -57,8 +57,8 @@ export interface RowListConfig {
   /** Whether the number of rows is fixed. The user then cannot add rows, and the number is not validated. */
   isFixed?: Condition;
   /**
-   * Translation keys of the messages. `count` means too few or too many rows, and `full` replaces the input fields of a
-   * full list. Without `duplicate`, the list accepts duplicate rows.
+   * Translation keys of the messages. `count` appears if the list has too few or too many rows. `full` appears instead
+   * of the input fields if the list is full. Without `duplicate`, the list accepts duplicate rows.
    */
   messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
   /** Whether the dialog that confirms the removal of a row is narrow. */
@@ -103,7 +103,7 @@ export class RowList {
   }
 
   /** Whether the user has entered something in the input fields for a new row. */
-  get hasEnteredValues(): boolean {
+  get hasInputForNewRow(): boolean {
     return this.isEditable && Object.values(this.getEnteredRow()).some((value) => value !== null);
   }
 
@@ -114,8 +114,8 @@ export class RowList {
   }
 
   /**
-   * Prepares the input fields for new rows. The user must fill them in to add a row, but can submit the form with empty
-   * ones.
+   * Makes the input fields for new rows required only while the user adds a row, so that they can submit the form with
+   * empty ones.
    */
   prepareInputFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
@@ -127,14 +127,14 @@ export class RowList {
       if (isRequired)
         field.expressions = {
           ...field.expressions,
-          'props.required': () => this.hasShownErrors && this.hasEnteredValues,
+          'props.required': () => this.hasShownErrors && this.hasInputForNewRow,
         };
     }
-    this.hideFieldsWhenFull(fields);
+    this.hideInputFieldsWhenListIsFull(fields);
   }
 
   /** Hides the input fields when the list is full, and shows a message instead. */
-  private hideFieldsWhenFull(fields: FormDefinition) {
+  private hideInputFieldsWhenListIsFull(fields: FormDefinition) {
     const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.inputFieldKeys[0]));
     if (!group?.fieldGroup) return;
     const isInputField = ({ key, type }: FormField) => type === 'button' || this.inputFieldKeys.includes(String(key));
@@ -159,7 +159,7 @@ export class RowList {
   /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
   addRow() {
     const { duplicate } = this.config.messages;
-    const isDoubleTap = !this.hasEnteredValues && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
+    const isDoubleTap = !this.hasInputForNewRow && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
     const newRow = this.getValidRowOrShowError();
     if (!newRow) return;
@@ -171,13 +171,13 @@ export class RowList {
 
   /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
   validateInputFields(): boolean {
-    if (!this.hasEnteredValues || this.containsRow(this.getEnteredRow())) return true;
+    if (!this.hasInputForNewRow || this.containsRow(this.getEnteredRow())) return true;
     return !!this.getValidRowOrShowError();
   }
 
-  /** Adds the row that the user has entered, because they may submit the form without tapping the "Add" button. */
+  /** Adds the entered row on submit, because the user may not have tapped the "Add" button. */
   addRowFromInputFields() {
-    if (!this.hasEnteredValues) return;
+    if (!this.hasInputForNewRow) return;
     const row = this.getEnteredRow();
     if (this.containsRow(row)) this.clearInputFields();
     else this.insertRow(row);
@@ -185,7 +185,7 @@ export class RowList {
 
   /** Whether the user has entered a row, but not added it to the list yet. */
   protected get hasRowToAdd(): boolean {
-    return this.hasEnteredValues && !this.containsRow(this.getEnteredRow());
+    return this.hasInputForNewRow && !this.containsRow(this.getEnteredRow());
   }
 
   /** Adds a row to the list and clears the input fields. */
@@ -212,7 +212,7 @@ export class RowList {
 
   /** Returns the row that the user has entered. Empty input fields are null. */
   private getEnteredRow(): Model {
-    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getValueOrSelectedOption(key) ?? null]));
+    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getInputValue(key) ?? null]));
   }
 
   /** Returns the key of the first input field that the user must still fill in. Undefined if the row is complete. */
@@ -259,7 +259,7 @@ export class RowList {
   /** Shows a message that the entered row is incomplete, and marks its empty fields. */
   private showMissingFieldErrors() {
     this.showMessageBar(this.config.messages.incomplete);
-    if (!this.hasEnteredValues) return;
+    if (!this.hasInputForNewRow) return;
     this.hasShownErrors = true;
     for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
     // Updates the form, so that the empty fields show their validation errors.
@@ -280,7 +280,7 @@ export class RowList {
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // Formly would update this property only later, and the user can submit the form before that.
+      // Formly would update this property later, but the user may submit the form before that.
       if (props) props.required = false;
       formControl?.reset(value);
     }
@@ -341,7 +341,7 @@ export class RowList {
   /**
    * Returns the value of an input field. For a dropdown, this is the selected option. Undefined if the field is empty.
    */
-  private getValueOrSelectedOption(fieldKey: string): unknown {
+  private getInputValue(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;
     const isBlank = !String(getOptionValue(value) ?? '').trim();

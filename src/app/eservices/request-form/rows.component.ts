@@ -86,11 +86,11 @@ const keepOrder = () => 0;
 export class RowsComponent {
   readonly rows = input<Model[]>();
   /**
-   * Translation key of the title. Only shown if the user cannot remove rows, because the input fields otherwise have
-   * the title.
+   * Translation key of the title. Only visible if the user cannot edit the rows, because the title otherwise belongs to
+   * the input fields above them.
    */
   readonly titleKey = input<string>();
-  /** Properties to show of each row. The values are the translation keys of their labels. */
+  /** Properties to show of each row, with the translation keys of their labels. */
   readonly columns = input.required<Record<string, string>>();
   readonly editable = input(false);
   readonly removable = input(false);

@@ -6,8 +6,8 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 let cardCount = 0;
 
 /**
- * Card that the user taps to select or deselect a record. Other buttons in the card need a higher z-index, because a
- * button covers the whole card.
+ * Card that the user taps to select or deselect the item that it shows. Other buttons in the card need a higher
+ * z-index, because a button covers the whole card.
  */
 @Component({
   selector: 'app-choice-card',
@@ -19,7 +19,7 @@ let cardCount = 0;
       [disabled]="disabled()"
       [attr.aria-labelledby]="id"
       [attr.aria-pressed]="selected()"
-      (click)="onClick($event)"
+      (click)="toggleSelection($event)"
     >
       <!-- Uses two elements, because ion-icon can keep the previous image if only its name changes. -->
       @if (selected()) {
@@ -65,7 +65,7 @@ export class SelectableCardComponent<T> {
 
   protected readonly id = `card-${cardCount++}`;
 
-  protected onClick({ target }: Event) {
+  protected toggleSelection({ target }: Event) {
     this.toggled.emit();
     dispatchInputEvent(target as Element);
   }
