@@ -17,6 +17,10 @@ const STATUS_KEYS = ['statusReason', 'status', 'statusCode'];
 /** Returns the IDs of files or rows. Files have their ID in `guid`, rows in `id`. */
 const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? id);
 
+/** Returns the label, name or address of a record. Undefined or null if it has none of them. */
+const getRecordName = (record: Model): string | null | undefined =>
+  record['label'] ?? record['name'] ?? record['address'];
+
 const getReviewComment = (request: StoredRequest) => cleanText((request as Model)['reviewComment'] ?? '');
 
 /** Finds out whether a request has changed in the back office, and what the user has changed in the form. */
@@ -175,14 +179,12 @@ export class RequestChanges {
     const selectedOption = options.find((option) => String(option['value']) === String(getOptionValue(fieldValue)));
     const isRecord = typeof fieldValue === 'object' && fieldValue !== null;
     if (!isRecord) return String(selectedOption?.['label'] ?? fieldValue ?? '');
-    return this.getObjectText(selectedOption ?? fieldValue, field);
+    return getRecordName(selectedOption ?? fieldValue) ?? this.joinPropertyTexts(fieldValue, field);
   }
 
-  /** Returns the label, name or address of an object. If it has none of them, joins the texts of all its properties. */
-  private getObjectText(objectValue: Model, field: DataField): string {
-    const text = objectValue['label'] ?? objectValue['name'] ?? objectValue['address'];
-    if (text !== undefined && text !== null) return text;
-    const propertyTexts = Object.values(objectValue).map((item) => this.getDisplayText(item, { ...field, props: {} }));
+  /** Joins the texts of all properties of a record. */
+  private joinPropertyTexts(record: object, field: DataField): string {
+    const propertyTexts = Object.values(record).map((item) => this.getDisplayText(item, { ...field, props: {} }));
     return propertyTexts.join(' – ');
   }
 }
