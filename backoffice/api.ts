@@ -122,7 +122,7 @@ export class MockApi {
     this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
     const simulatedFault = this.takeNextFault(route.name);
-    // The test ends the delay with the command `release`.
+    // Waits until the test sends the delayed response with the command `release`.
     if (simulatedFault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = simulatedFault && toFaultReply(simulatedFault);
     if (faultReply) return faultReply;
@@ -134,7 +134,7 @@ export class MockApi {
     if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
   }
 
-  /** Collects the data of an API call that its handler needs. */
+  /** Converts an HTTP request to the data that the API handler needs. */
   private parseApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
     const account = this.backOffice.sessions.findSignedInAccount(headers['authorization']);
     const isObject = typeof body === 'object' && body !== null;

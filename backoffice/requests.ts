@@ -92,7 +92,7 @@ function getNewPermitNumber(request: StoredRequest): string {
   return modifiedPermit || request.number.replace('V', 'P');
 }
 
-/** Returns the service that issued the first permit, even if another service has renewed or modified this permit. */
+/** Returns the service that originally issued a permit, even if another service has renewed or modified it since. */
 const getPermitIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getPermitIssuer(mainRequest) : service;
 
@@ -148,7 +148,10 @@ export class RequestStore {
     return request;
   }
 
-  /** Removes a cancellation that was returned for correction if the user submits a new one for the same permit. */
+  /**
+   * Deletes a cancellation request that the department has sent back for correction, if the user submits a new one for
+   * the same permit.
+   */
   private removeReplacedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
@@ -166,7 +169,7 @@ export class RequestStore {
     );
     if (numberType === 'permit')
       return requestsOfService.find(({ permitNumber }) => permitNumber === requestOrPermitNumber);
-    // By request number, a service finds only its own requests and the cancellations of its permits.
+    // The request number finds only requests of this service and cancellations of its permits.
     const loadableRequests = requestsOfService.filter(
       (request) => request.service === service || isCancellation(request),
     );

@@ -60,7 +60,7 @@ export class BackOffice {
     await this.runCommand('fault', { operation: apiOperation, every, ...mockedResponse });
   }
 
-  /** Delays the next response of an API operation. Returns a function that releases the response. */
+  /** Delays the next response of an API operation. Returns a function that sends the response. */
   async delayResponse(apiOperation: string, response: Partial<SimulatedFault> = {}) {
     await this.mockResponse(apiOperation, { ...response, held: true });
     return () => this.runCommand('release', { operation: apiOperation });
@@ -206,7 +206,7 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
     await use(page);
     expect(consoleErrors).toEqual([]);
   },
-  /** A second device with separate storage, for a colleague or for the same user. */
+  /** A browser page on a second device, which has its own local storage. */
   otherDevice: async ({ browser }, use) => {
     const context = await browser.newContext();
     await context.addInitScript(setClickTimes);
@@ -246,7 +246,7 @@ export const waitForAnimations = (page: Page) =>
 /** Returns the accessibility violations that axe finds, each with its rule and the HTML of the element. */
 export const getAccessibilityViolations = async (page: Page, selector = 'body') => {
   await waitForAnimations(page);
-  // Uses the legacy mode, because it opens no additional browser page. It ignores iframes of other origins, but the app
+  // The legacy mode of axe opens no additional browser page. It does not check iframes of other origins, but the app
   // has none.
   const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(selector).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));

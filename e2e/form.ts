@@ -251,7 +251,7 @@ export async function fillWorkerDetails(form: Form) {
   await form.setDate('Mosque Joining Date', '2024');
 }
 
-/** Searches for the requests of a phone number. Enters `code` or, without it, the one-time code that was sent. */
+/** Searches for requests by phone number. Enters `code` as the one-time code, by default the code that was sent. */
 export async function findRequests(page: Page, backOffice: BackOffice, phoneNumber: string, code?: string) {
   const form = new Form(page);
   await form.selectInDropdown('Service Type', 'Contact Us Request');

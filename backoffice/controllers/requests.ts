@@ -13,8 +13,8 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
 });
 
 /**
- * Renames submitted form values to the names with which the app loads them, and gives new list items an ID. The names
- * differ only in upper and lower case.
+ * Converts submitted form values to the property names that the app loads, which differ only in upper and lower case.
+ * Gives new list items an ID.
  */
 function toStoredValues(formValues: Record<string, unknown>, recordClass?: RecordClass) {
   const storedValues: Record<string, unknown> = {};
@@ -32,8 +32,8 @@ function toStoredValues(formValues: Record<string, unknown>, recordClass?: Recor
 const withId = (item: { id?: unknown }) => ({ ...item, id: typeof item.id === 'string' ? item.id : randomUUID() });
 
 /**
- * Creates the default handler of an operation. Its HTTP method, path and result class show whether it creates, corrects
- * or loads a request.
+ * Creates the default handler of an API operation. The HTTP method, the path and the result class show whether the
+ * operation creates, corrects or loads a request.
  */
 function createHandler(operation: Operation, service: Service, detailClass?: RecordClass) {
   const { method, path, result } = operation;

@@ -184,7 +184,7 @@ export const serviceControllers = [
         const isAlreadyRegistered = registrations.some(
           ({ values }) => values['initiatives'] === body['initiatives'] && values['idNumber'] === body['idNumber'],
         );
-        // The app shows an error if `errorMessage` is "1".
+        // The app treats the error message "1" as an error, although `isSuccess` is true.
         if (isAlreadyRegistered) return { isSuccess: true, errorMessage: '1' };
         return getCreateResult(backOffice.requestStore.createRequest(services.initiatives, body, account));
       },

@@ -23,7 +23,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
 
   protected abstract loadTimetable(cityId: string, filter: Model): Observable<T[] | null>;
 
-  /** Returns the Gregorian date of a row. */
+  /** Returns the Gregorian date of a row in the timetable. */
   abstract getRowDate(row: Partial<T>): Date | string | undefined;
 
   /**

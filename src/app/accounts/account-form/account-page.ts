@@ -13,10 +13,8 @@ import { FieldFocusService } from '../../forms/field-focus.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
- * Base class of the pages with an account form, such as the registration. It loads the options of the select fields,
- * submits the form and shows the result.
- *
- * The entered values stay when the user returns to the page or changes the language.
+ * Base class of the pages with a form for account data, such as the registration. The entered values stay when the user
+ * navigates back to the page or changes the language.
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
@@ -30,7 +28,10 @@ export abstract class AccountPage extends DataPage {
 
   /** Field definitions of the form, imported from a JSON file. */
   protected abstract readonly form: unknown;
-  /** Where each select field gets its options from. The keys are field paths such as "contact.nationality". */
+  /**
+   * The back office list that contains the options, for each select field. The keys are field paths such as
+   * "contact.nationality".
+   */
   protected readonly optionSources: Record<string, OptionSource> = {};
   /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
@@ -126,7 +127,10 @@ export abstract class AccountPage extends DataPage {
     return this.dialogs.showError(`forms.notifications.submit.${errorKey}`);
   }
 
-  /** Shows why the back office has rejected a request: the email address is taken, or else the given default error. */
+  /**
+   * Shows why the back office has rejected the form data: the email address is already taken, or else the error of
+   * `defaultErrorKey`.
+   */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
     return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);

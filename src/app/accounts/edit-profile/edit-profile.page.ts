@@ -120,10 +120,7 @@ export class EditProfilePage extends AccountPage {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
-  /**
-   * Converts the form values to a request body. It contains either the organisation or the person, whichever the user
-   * edits.
-   */
+  /** Converts the form values to a request body with the data of either the organisation or the person. */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
     if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
     return toPersonBody(contact ?? loggedInUser, this.formService);

@@ -188,7 +188,7 @@ export class RegisterPage extends SignedOutPage {
       message,
       getSignInUrl(),
     );
-    // The flag is reset after 15 minutes of inactivity. Then, a different user may have closed the success message.
+    // False after 15 minutes of inactivity, because a different user may have closed the success message.
     const isSameUser = this.state.registerUingUaePass;
     if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }

@@ -80,7 +80,7 @@ export class ServiceDetailsPagePage extends DataPage {
   private readonly loadingChanges = toObservable(this.services.isLoading);
   readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
-  /** Individuals can apply for only one of the services for charitable events, which is the fourth one. */
+  /** Individuals can apply only for the fourth service in the group for charitable events. */
   private readonly showsOnlyFourthService = this.idRequestTarget === '1' && this.idRequest === '17';
   readonly data = computed(() => {
     const services = this.services.value() ?? [];

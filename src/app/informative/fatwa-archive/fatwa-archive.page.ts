@@ -64,7 +64,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   /** Categories from the URL. They filter the list until the user selects another category or resets the filter. */
   private preselection = getPreselection(this.route.snapshot.queryParams);
-  /** Whether the filter is expanded at first, because the URL preselects a category. */
+  /** Whether the filter is expanded when the page opens. This is the case if the URL preselects a category. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.createLoader(

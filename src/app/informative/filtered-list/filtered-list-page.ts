@@ -76,7 +76,7 @@ export abstract class FilteredListPage<T> extends DataPage {
     return 10;
   }
 
-  /** Returns the page number and the filter of the first request. */
+  /** Returns the page number and the filter with which the list first loads. */
   protected getInitialPageAndFilter(): [page: number, filter?: Model] {
     return [1];
   }
@@ -97,7 +97,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   protected loadListPage(pageNumber: number) {
     const isFilterInvalid = preventsSearch(this.form());
     const filterOfVisiblePage = this.rows.valueArgs()?.[1];
-    // Ignores an invalid filter: the new page uses the same filter as the visible page.
+    // If the entered filter is invalid, loads the new page with the filter of the visible page.
     this.rows.load(pageNumber, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 

@@ -11,8 +11,7 @@ const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
 /**
- * The filter property `expiresAt` is the end of today. For other days it is `NEVER`, because only today is replaced at
- * midnight.
+ * Value of `expiresAt` if the user has selected another day than today. Only the date of today is replaced at midnight.
  */
 const NEVER = Infinity;
 const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
@@ -131,8 +130,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /**
-   * Returns the filter unchanged until it expires at midnight. Then, replaces the date with the new day, also in the
-   * form.
+   * After midnight, replaces the date in the filter and in the form with the new day. Until then, returns the filter
+   * unchanged.
    */
   private replaceExpiredDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
@@ -153,8 +152,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   protected abstract toGregorianDate(filter: Model): Date;
 
   /**
-   * Returns the Gregorian date to load. For today, it ignores the Hijri date, about which the app and the back office
-   * may disagree.
+   * Returns the Gregorian date whose prayer times to load. For today, uses the clock, because the app and the back
+   * office may disagree about the Hijri date.
    */
   private getDateToLoad(filter: Model): Date {
     const endOfDay = filter['expiresAt'];
