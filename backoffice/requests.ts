@@ -163,7 +163,7 @@ export class RequestStore {
    * Finds the latest request of a service by its request number or permit number. This includes renewals and
    * cancellations of its permits that users submit for another service.
    */
-  findLatestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
+  findLatestRequestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
     const requestsOfService = this.all.filter(
       (request) => request.service === service || getPermitIssuer(request) === service,
     );
@@ -183,7 +183,7 @@ export class RequestStore {
   findLatestRequestForSamePermit(requestId: unknown) {
     const request = this.all.find(({ id }) => id === requestId);
     if (!request?.permitNumber) return request;
-    return this.findLatestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
+    return this.findLatestRequestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
   }
 
   findByRequestNumber(requestNumber: string) {
@@ -205,7 +205,7 @@ export class RequestStore {
   }
 
   /** Changes the state of a request, and issues the document for the new state, for example a permit. */
-  changeState(request: StoredRequest, state: RequestState, comment?: string | LocalizedText) {
+  changeRequestState(request: StoredRequest, state: RequestState, comment?: string | LocalizedText) {
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
@@ -283,7 +283,7 @@ export class RequestStore {
   }
 
   /** Deletes an item from a list in the form values, for example an employee or a board member. */
-  deleteListItem(itemId: string) {
+  deleteListItemOfRequest(itemId: string) {
     const isOtherItem = (item: { id?: unknown } | null) => item?.id !== itemId;
     for (const { values } of this.all) {
       for (const [name, value] of Object.entries(values)) {

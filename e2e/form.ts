@@ -117,10 +117,10 @@ export class Form {
       return;
     }
     await this.openDropdownOrPicker(label);
-    await this.selectAndConfirmInPicker((picker) => this.tapOption(picker.getByRole('slider'), option));
+    await this.selectAndConfirmInPicker((picker) => this.tapPickerOption(picker.getByRole('slider'), option));
   }
 
-  private async tapOption(pickerColumns: Locator, option: string) {
+  private async tapPickerOption(pickerColumns: Locator, option: string) {
     await pickerColumns.getByText(option, { exact: true }).click();
   }
 
@@ -181,9 +181,9 @@ export class Form {
     await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
       const [hourColumn, minuteColumn, periodColumn] = [columns.nth(0), columns.nth(1), columns.nth(2)];
-      await this.tapOption(hourColumn, hour);
-      await this.tapOption(minuteColumn, minute);
-      await this.tapOption(periodColumn, period);
+      await this.tapPickerOption(hourColumn, hour);
+      await this.tapPickerOption(minuteColumn, minute);
+      await this.tapPickerOption(periodColumn, period);
     });
   }
 
@@ -192,7 +192,7 @@ export class Form {
     await this.openDropdownOrPicker(label);
     await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
-      for (const datePart of dateParts) await this.tapOption(columns, datePart);
+      for (const datePart of dateParts) await this.tapPickerOption(columns, datePart);
     });
   }
 

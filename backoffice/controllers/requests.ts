@@ -50,7 +50,8 @@ function createHandler(operation: Operation, service: Service, detailClass?: Rec
   return undefined;
 }
 
-const deleteListItem = ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteListItem(params['id']);
+const deleteListItem = ({ backOffice, params }: ApiCall) =>
+  backOffice.requestStore.deleteListItemOfRequest(params['id']);
 
 function createRequest({ backOffice, body, account }: ApiCall, service: Service, detailClass?: RecordClass) {
   const request = backOffice.requestStore.createRequest(service, toStoredValues(body, detailClass), account);
@@ -62,7 +63,7 @@ function createRequest({ backOffice, body, account }: ApiCall, service: Service,
  * request.
  */
 function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
-  const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
+  const request = backOffice.requestStore.findLatestRequestByNumber(service, params['number'], params['type']);
   if (!request) return { isFound: false };
   const isPermit = params['type'] === 'permit';
   const isDemoRequest = !request.owner;

@@ -81,7 +81,7 @@ export abstract class AccountPage extends DataPage {
    * Adds the options that are selected in a stored record to the select fields, so that these show a value even if
    * their options have failed to load.
    */
-  protected addStoredOptions(storedRecord: object) {
+  protected addStoredOptionsToSelectFields(storedRecord: object) {
     for (const path of Object.keys(this.optionSources)) {
       const storedOption = getValueAtPath(storedRecord, path.split('.'));
       const props = this.formService.getField(path, this.definition())?.props;
@@ -116,7 +116,7 @@ export abstract class AccountPage extends DataPage {
    * Sends a request that refers to uploaded files. Keeps these files if there is no response, because the back office
    * may have received the request anyway.
    */
-  protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
+  protected async sendRequestWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
     const response = await this.commonService.send(request);
     if (!response) retainFiles(this.definition(), this.model());
     return response;

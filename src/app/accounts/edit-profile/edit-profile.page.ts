@@ -88,7 +88,7 @@ export class EditProfilePage extends AccountPage {
     if (!isComplete) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
-    this.addStoredOptions(account);
+    this.addStoredOptionsToSelectFields(account);
     this.model.set(this.toFormValues(account));
     this.initialBody = this.toRequestBody(this.model());
   }
@@ -129,7 +129,7 @@ export class EditProfilePage extends AccountPage {
   protected async submitForm() {
     if (this.isOrganisationProfile && !this.validateUploads()) return;
     const changes = this.getChangedValues(this.initialBody, this.toRequestBody(this.model()));
-    const response = await this.sendWithFiles(this.saveChanges(changes));
+    const response = await this.sendRequestWithFiles(this.saveChanges(changes));
     if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
     return this.showSuccessAndNavigate(
@@ -148,7 +148,7 @@ export class EditProfilePage extends AccountPage {
       switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
       switchMap((account) => {
         const storedBody = this.toRequestBody(this.toFormValues(account));
-        return this.sendUpdatedAccount({ ...storedBody, ...changes }, changes);
+        return this.saveAccount({ ...storedBody, ...changes }, changes);
       }),
     );
   }
@@ -167,7 +167,7 @@ export class EditProfilePage extends AccountPage {
     return concat(of(null), ...deletions).pipe(last());
   }
 
-  private sendUpdatedAccount(requestBody: Model, changes: Model) {
+  private saveAccount(requestBody: Model, changes: Model) {
     if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(requestBody));
     const documents = this.formService.getAttachmentsToUpload(this.model()[AUTHORISATION]);
     const names = { ...getNameParts('administrator', changes), ...getNameParts('author', changes) };

@@ -154,7 +154,7 @@ export class RegisterPage extends SignedOutPage {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
-    const response = await this.sendWithFiles(this.authClient.register(body));
+    const response = await this.sendRequestWithFiles(this.authClient.register(body));
     if (isAccepted(response)) {
       await this.completeRegistration(isOrganisation);
       return;

@@ -160,7 +160,7 @@ export class SignInPage extends SignedOutPage {
       this.resetForm();
     } else {
       const linksIdentity = !!uuid;
-      const isVerified = linksIdentity || (await this.checkOtp(userName));
+      const isVerified = linksIdentity || (await this.verifyOneTimeCode(userName));
       if (isVerified) {
         pendingProfile.remove();
         this.completeSignIn(response);
@@ -172,7 +172,7 @@ export class SignInPage extends SignedOutPage {
   }
 
   /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */
-  private async checkOtp(email: string): Promise<boolean> {
+  private async verifyOneTimeCode(email: string): Promise<boolean> {
     const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
     if (!isCodeSent(otpResponse)) {
       await this.dialogs.showError();

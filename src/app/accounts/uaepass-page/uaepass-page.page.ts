@@ -93,13 +93,13 @@ export class UaepassPagePage {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     this.subscription = this.authService.loginUsingUAEPass(userInfo).subscribe({
       next: (response) => {
-        this.finishLoading();
+        this.hideLoadingIndicator();
         if (!response?.access_Token) return this.showDialogConfirmation(profile);
         pendingProfile.remove();
         return this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
       },
       error: ({ status }: ApiException) => {
-        this.finishLoading();
+        this.hideLoadingIndicator();
         // Only 4xx status codes mean that the account is invalid. Others are technical errors.
         const isRejected = status >= 400 && status < 500;
         const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
@@ -108,7 +108,7 @@ export class UaepassPagePage {
     });
   }
 
-  private finishLoading() {
+  private hideLoadingIndicator() {
     this.isLoading.set(false);
     this.commonService.removeLocalStorageKey('uaepassLoading');
   }

@@ -34,13 +34,13 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   readonly rows = this.createLoader(
     (city: string, filter: Model) => this.loadTimesOfMonth(city, filter),
-    () => this.scheduleRetry(),
+    () => this.scheduleRequestRetry(),
   );
   private readonly currentTime = signal(Date.now());
   readonly visibleTimes = computed(() => {
     const [, filter] = this.rows.valueArgs() ?? [];
     if (!filter) return undefined;
-    const { day } = getUaeDateParts(this.getDateToLoad(filter));
+    const { day } = getUaeDateParts(this.getDateOfPrayerTimes(filter));
     return this.rows.value()?.[day - 1];
   });
   readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntilPrayer(prayer) > 0));
@@ -92,7 +92,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     this.currentTime.set(Date.now());
     this.showNextDay();
     const [, latestFilter] = this.rows.latestArgs ?? [];
-    if (latestFilter && this.needsReload(latestFilter)) this.loadPrayerTimes(this.replaceExpiredDate(latestFilter));
+    if (latestFilter && this.mustReloadPrayerTimes(latestFilter))
+      this.loadPrayerTimes(this.replaceExpiredDate(latestFilter));
   }
 
   /** After midnight, shows the prayer times of the new day if they have already been loaded. */
@@ -104,18 +105,18 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const currentFilter = this.replaceExpiredDate(filter);
     const isSameDay = currentFilter === filter;
     if (isSameDay) return;
-    const visibleMonth = formatMonth(this.getDateToLoad(filter));
-    const currentMonth = formatMonth(this.getDateToLoad(currentFilter));
+    const visibleMonth = formatMonth(this.getDateOfPrayerTimes(filter));
+    const currentMonth = formatMonth(this.getDateOfPrayerTimes(currentFilter));
     if (currentMonth === visibleMonth) this.rows.reuseValueFor(city, currentFilter);
   }
 
-  private needsReload(latestFilter: Model): boolean {
+  private mustReloadPrayerTimes(latestFilter: Model): boolean {
     if (this.rows.isLoading() || this.document.hidden) return false;
     const reloadAt = this.rows.hasFailed() ? this.retryAt : latestFilter['expiresAt'] + this.requestDelay;
     return Date.now() >= reloadAt;
   }
 
-  private scheduleRetry() {
+  private scheduleRequestRetry() {
     this.failureCount++;
     const longestDelay = MINUTE * 2 ** this.failureCount;
     this.retryAt = Date.now() + Math.random() * longestDelay;
@@ -155,7 +156,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * Returns the Gregorian date whose prayer times to load. For today, uses the clock, because the app and the back
    * office may disagree about the Hijri date.
    */
-  private getDateToLoad(filter: Model): Date {
+  private getDateOfPrayerTimes(filter: Model): Date {
     const endOfDay = filter['expiresAt'];
     if (endOfDay === NEVER) return this.toGregorianDate(filter);
     const noonOfToday = endOfDay - DAY / 2;
@@ -164,7 +165,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   /** Loads the prayer times of the whole month that contains the requested day. */
   private loadTimesOfMonth(cityId: string, filter: Model) {
-    const { year, month } = getUaeDateParts(this.getDateToLoad(filter));
+    const { year, month } = getUaeDateParts(this.getDateOfPrayerTimes(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
       tap(() => (this.failureCount = 0)),
       skipEmptyResponse(),

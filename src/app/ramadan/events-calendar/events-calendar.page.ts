@@ -67,7 +67,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     super.refresh(includesLoadedData);
   }
 
-  protected loadEntries(pageIndex: number) {
+  protected loadListEntries(pageIndex: number) {
     return this.client.getEventByCategoryAndDate({
       eventDate: this.selectedDate(),
       pageIndex,
