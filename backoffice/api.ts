@@ -121,7 +121,7 @@ export class MockApi {
     const path = url.pathname + url.search;
     this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
-    const simulatedFault = this.takeNextFault(route.name);
+    const simulatedFault = this.takeSimulatedFault(route.name);
     // Waits until the test sends the delayed response with the command `sendDelayedResponses`.
     if (simulatedFault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = simulatedFault && toFaultReply(simulatedFault);
@@ -186,7 +186,7 @@ export class MockApi {
    * Returns the simulated fault for the next call of an operation, if any. Removes the fault if it applies only to one
    * call.
    */
-  private takeNextFault(operationName: string) {
+  private takeSimulatedFault(operationName: string) {
     const index = this.faults.findIndex((simulatedFault) => simulatedFault.operation === operationName);
     const simulatedFault = this.faults[index];
     if (simulatedFault && !simulatedFault.every) this.faults.splice(index, 1);

@@ -65,7 +65,7 @@ export class Control {
   }
 
   /** Sets the lifetime of new access tokens. */
-  tokenLifetime({ seconds }: { seconds: number }) {
+  setTokenLifetime({ seconds }: { seconds: number }) {
     this.backOffice.sessions.lifetime = Number(seconds);
   }
 

@@ -24,7 +24,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
   protected abstract loadTimetable(cityId: string, filter: Model): Observable<T[] | null>;
 
   /** Returns the Gregorian date of a row in the timetable. */
-  abstract getRowDate(row: Partial<T>): Date | string | undefined;
+  abstract getGregorianDate(row: Partial<T>): Date | string | undefined;
 
   /**
    * Prints the timetable. If the user has changed the filter since the last search, loads the matching timetable first.

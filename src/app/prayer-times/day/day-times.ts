@@ -33,7 +33,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   readonly prayers = PRAYERS;
 
   readonly rows = this.createLoader(
-    (city: string, filter: Model) => this.loadTimesOfMonth(city, filter),
+    (city: string, filter: Model) => this.loadPrayerTimesOfMonth(city, filter),
     () => this.scheduleRequestRetry(),
   );
   private readonly currentTime = signal(Date.now());
@@ -80,8 +80,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   protected override loadPrayerTimes(filter: Model) {
-    const selectedDay = this.toGregorianDate(filter);
-    const today = this.toGregorianDate(this.getToday());
+    const selectedDay = this.getGregorianDate(filter);
+    const today = this.getGregorianDate(this.getToday());
     const isToday = getEndOfDay(selectedDay) === getEndOfDay(today);
     super.loadPrayerTimes({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
@@ -150,7 +150,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /** Converts the selected date to a Gregorian date. */
-  protected abstract toGregorianDate(filter: Model): Date;
+  protected abstract getGregorianDate(filter: Model): Date;
 
   /**
    * Returns the Gregorian date whose prayer times to load. For today, uses the clock, because the app and the back
@@ -158,13 +158,13 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    */
   private getDateOfPrayerTimes(filter: Model): Date {
     const endOfDay = filter['expiresAt'];
-    if (endOfDay === NEVER) return this.toGregorianDate(filter);
+    if (endOfDay === NEVER) return this.getGregorianDate(filter);
     const noonOfToday = endOfDay - DAY / 2;
     return new Date(noonOfToday);
   }
 
   /** Loads the prayer times of the whole month that contains the requested day. */
-  private loadTimesOfMonth(cityId: string, filter: Model) {
+  private loadPrayerTimesOfMonth(cityId: string, filter: Model) {
     const { year, month } = getUaeDateParts(this.getDateOfPrayerTimes(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
       tap(() => (this.failureCount = 0)),

@@ -14,7 +14,7 @@ import { DayTimes } from './day-times';
   styleUrl: './day-times.css',
 })
 export class GregorianDateComponent extends DayTimes {
-  protected createDateFields() {
+  protected createDateFilterFields() {
     return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }
 
@@ -22,7 +22,7 @@ export class GregorianDateComponent extends DayTimes {
     return { date: new Date().toISOString() };
   }
 
-  protected toGregorianDate({ date }: Model) {
+  protected getGregorianDate({ date }: Model) {
     return new Date(date);
   }
 }

@@ -22,7 +22,7 @@ export class HijriDateComponent extends DayTimes {
     });
   }
 
-  protected createDateFields() {
+  protected createDateFilterFields() {
     const { year } = getHijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
     const maxDate = { year: year + 1, month: 12, day: 29 };
@@ -33,7 +33,7 @@ export class HijriDateComponent extends DayTimes {
     return { date: getStoredHijriToday() };
   }
 
-  protected toGregorianDate({ date }: Model) {
+  protected getGregorianDate({ date }: Model) {
     return toGregorian(date);
   }
 }

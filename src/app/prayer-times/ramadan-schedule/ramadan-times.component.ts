@@ -14,7 +14,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return this.client.ramadanTimesFromLink(cityId);
   }
 
-  protected createDateFields() {
+  protected createDateFilterFields() {
     return [];
   }
 
@@ -22,7 +22,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return {};
   }
 
-  getRowDate({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
+  getGregorianDate({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
     return gregDate;
   }
 
