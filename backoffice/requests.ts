@@ -215,17 +215,17 @@ export class RequestStore {
     const isCompleted = request.state === 'approved' || request.state === 'rejected';
     request.completedAt = isCompleted ? new Date() : undefined;
 
-    if (request.state === 'approved') this.processApproval(request);
+    if (request.state === 'approved') this.updatePermitsAfterApproval(request);
     const documentType = getDocumentTypeOfState(request);
     if (documentType) this.issueDocument(request, documentType);
   }
 
   /** Gives an approved request its permit number, and updates the permit that it renews, modifies or cancels. */
-  private processApproval(request: StoredRequest) {
-    this.markPermitAsCancelledOrRenewed(request);
-    if (isCancellation(request)) return;
-    this.updateExternalCharity(request);
-    request.permitNumber ??= getNewPermitNumber(request);
+  private updatePermitsAfterApproval(approvedRequest: StoredRequest) {
+    this.markPermitAsCancelledOrRenewed(approvedRequest);
+    if (isCancellation(approvedRequest)) return;
+    this.updateExternalCharity(approvedRequest);
+    approvedRequest.permitNumber ??= getNewPermitNumber(approvedRequest);
   }
 
   /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */

@@ -157,12 +157,12 @@ export class Form {
     const files = fileNames.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
     await field.locator('input[type=file]').setInputFiles(files);
     const needsExpiryDates = (await field.locator('app-file-date-field').count()) > 0;
-    if (needsExpiryDates) await this.uploadWithExpiryDates(field, fileNames);
+    if (needsExpiryDates) await this.uploadFilesWithExpiryDates(field, fileNames);
     for (const name of fileNames) await expect(field.getByText(name)).toBeVisible();
     await expect(field.locator('ion-spinner')).toHaveCount(0);
   }
 
-  private async uploadWithExpiryDates(field: Locator, fileNames: string[]) {
+  private async uploadFilesWithExpiryDates(field: Locator, fileNames: string[]) {
     for (const name of fileNames) {
       await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
       await this.confirmInitialPickerDate();

@@ -31,7 +31,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
 
   /** Returns the date fields of the filter, which are placed below the field for the city. */
   protected abstract createDateFilterFields(): FormField[];
-  protected abstract getToday(): Model;
+  protected abstract getFilterForToday(): Model;
 
   ngOnChanges() {
     this.load();
@@ -73,7 +73,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   private showCurrentPrayerTimes(city = this.cities()[0]) {
-    this.model.set({ country: this.country, city, ...this.getToday() });
+    this.model.set({ country: this.country, city, ...this.getFilterForToday() });
     this.searchPrayerTimes();
   }
 

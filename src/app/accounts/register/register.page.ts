@@ -156,7 +156,7 @@ export class RegisterPage extends SignedOutPage {
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.sendRequestWithFiles(this.authClient.register(body));
     if (isAccepted(response)) {
-      await this.completeRegistration(isOrganisation);
+      await this.showSuccessAndSignIn(isOrganisation);
       return;
     }
     // Unless the response names another error, the organisation already exists.
@@ -177,7 +177,7 @@ export class RegisterPage extends SignedOutPage {
     return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.identityProfile } };
   }
 
-  private async completeRegistration(isOrganisation: boolean) {
+  private async showSuccessAndSignIn(isOrganisation: boolean) {
     const { identityProfile } = this;
     // Otherwise, clearing the form would show the message that the identity profile has expired.
     this.identityProfile = null;

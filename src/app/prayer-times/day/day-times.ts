@@ -81,7 +81,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
 
   protected override loadPrayerTimes(filter: Model) {
     const selectedDay = this.getGregorianDate(filter);
-    const today = this.getGregorianDate(this.getToday());
+    const today = this.getGregorianDate(this.getFilterForToday());
     const isToday = getEndOfDay(selectedDay) === getEndOfDay(today);
     super.loadPrayerTimes({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
@@ -137,7 +137,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   private replaceExpiredDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
-    const today = this.getToday();
+    const today = this.getFilterForToday();
     const hasSelectedOtherDate = this.model()['date'] !== filter['date'];
     // A date that the user has selected, but not yet searched for, stays in the form.
     if (!hasSelectedOtherDate) this.model.update((model) => ({ ...model, ...today }));

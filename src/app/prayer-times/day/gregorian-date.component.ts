@@ -18,7 +18,7 @@ export class GregorianDateComponent extends DayTimes {
     return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return { date: new Date().toISOString() };
   }
 

@@ -29,7 +29,7 @@ export class HijriDateComponent extends DayTimes {
     return [hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate })];
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return { date: getStoredHijriToday() };
   }
 

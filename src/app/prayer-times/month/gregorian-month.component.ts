@@ -37,7 +37,7 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
     return formatUaeDate(new Date(), 'MM/YYYY');
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return { date: new Date().toISOString() };
   }
 

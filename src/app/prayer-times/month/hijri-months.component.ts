@@ -50,7 +50,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     return String(getStoredHijriToday().month);
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     const { month, year } = getStoredHijriToday();
     return { months: month, year };
   }

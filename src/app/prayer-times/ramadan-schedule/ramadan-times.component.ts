@@ -18,7 +18,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return [];
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return {};
   }
 
