@@ -24,7 +24,8 @@ export interface Service {
   /** The status codes that this service uses instead of the default codes in `statusCodes`. */
   statusReasons?: Partial<Record<RequestState, string>>;
   /**
-   * Whether a corrected request keeps its documents. In other services, the correction contains all documents again.
+   * Whether a request keeps its documents when the user corrects it. In other services, the correction contains all
+   * documents again.
    */
   keepsDocuments?: true;
   /**

@@ -5,7 +5,7 @@ import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
 import { isLocalizedText, type Language } from './text';
 
-/** The data with which `serialize()` adds option labels, translated texts and download URLs. */
+/** The data that `serialize()` needs to add option labels, translated texts and download URLs. */
 export interface SerializeContext {
   language: Language;
   backOffice: BackOffice;

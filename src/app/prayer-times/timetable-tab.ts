@@ -41,7 +41,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
     });
   }
 
-  /** Loads the timetable with a loading overlay. Resolves when the request has succeeded or failed. */
+  /** Loads the timetable with a loading overlay. Resolves when the timetable has loaded or failed to load. */
   private loadTimetableWithOverlay(): Promise<unknown> {
     this.searchPrayerTimes();
     this.rows.showErrorOnFailure();

@@ -57,7 +57,7 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** Repeats only failed requests, because reloading all data would overwrite the user's input. */
+  /** Repeats only failed API calls, because reloading all data would overwrite the user's input. */
   protected override refresh() {
     super.refresh(false);
   }
@@ -88,7 +88,7 @@ export abstract class AccountPage extends DataPage {
       if (!props || !storedOption?.['label']) continue;
       props.storedValue = storedOption;
       const options = (props.options ?? []) as OptionItem[];
-      // `withCurrentLabels()` returns the same object if the options do not contain it.
+      // `withCurrentLabels()` returns the same object if `options` does not contain the stored option.
       const isMissing = withCurrentLabels(storedOption, options) === storedOption;
       if (isMissing) props.options = [...options, storedOption];
     }
@@ -113,8 +113,8 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Sends a request that refers to uploaded files. Keeps these files if there is no response, because the back office
-   * may have received the request anyway.
+   * Sends an API call whose body refers to uploaded files. If there is no response, keeps the files, because the back
+   * office may have received the data anyway.
    */
   protected async sendRequestWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
     const response = await this.commonService.send(request);

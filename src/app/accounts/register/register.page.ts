@@ -179,7 +179,8 @@ export class RegisterPage extends SignedOutPage {
 
   private async showSuccessAndSignIn(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // Otherwise, clearing the form would show the message that the identity profile has expired.
+    // Must happen before the form is cleared, because the page would otherwise show that the identity profile has
+    // expired.
     this.identityProfile = null;
     pendingProfile.remove();
     const message = this.getSuccessMessageKey(isOrganisation, !!identityProfile);

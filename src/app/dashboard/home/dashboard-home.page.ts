@@ -133,7 +133,7 @@ export class DashboardHomePage extends DataPage {
   }
 
   segmentChanged(tabIndex: number) {
-    // Ionic also emits events for the current segment while the user swipes.
+    // Ionic also emits events for the current tab while the user swipes.
     if (tabIndex === this.segment()) return;
     this.segment.set(tabIndex);
     if (tabIndex === TICKETS_TAB) this.submittedCaseMangmentServices.load();

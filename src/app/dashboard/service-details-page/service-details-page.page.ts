@@ -120,7 +120,7 @@ export class ServiceDetailsPagePage extends DataPage {
     });
   }
 
-  /** Waits until the request for the services has succeeded or failed. Repeats the request if it has already failed. */
+  /** Waits until the services have loaded or failed to load. If they have already failed, loads them again. */
   private waitForServices(): Promise<unknown> {
     if (this.services.hasFailed()) this.services.load();
     const whenLoaded = this.loadingChanges.pipe(first(() => !this.services.isLoading()));

@@ -69,8 +69,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   /**
-   * Returns the number of entries per page for the first request. Later requests use the page size of the last
-   * response.
+   * Returns the number of entries per page for the first API call. Later calls use the page size of the last response.
    */
   protected getInitialPageSize() {
     return 10;

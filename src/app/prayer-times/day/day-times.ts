@@ -56,7 +56,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * midnight.
    */
   private readonly requestDelay = Math.random() * 5 * MINUTE;
-  /** Time at which a failed request may be repeated, as a timestamp. */
+  /** Timestamp from which a failed API call may be repeated. */
   private retryAt = 0;
   private failureCount = 0;
 
