@@ -23,7 +23,7 @@ export interface SimulatedFault {
   operation: string;
   /** Whether the fault applies to all calls of the operation. By default, it applies only to the next call. */
   every?: boolean;
-  /** Whether the response is delayed until the test runs the command `release`. */
+  /** Whether the response is delayed until the test runs the command `sendDelayedResponses`. */
   held?: boolean;
   status?: number;
   /** Replaces the JSON body of the response. An empty string sends an empty body. */
@@ -121,8 +121,8 @@ export class MockApi {
     const path = url.pathname + url.search;
     this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
-    const simulatedFault = this.takeNextFault(route.name);
-    // The test ends the delay with the command `release`.
+    const simulatedFault = this.takeSimulatedFault(route.name);
+    // Waits until the test sends the delayed response with the command `sendDelayedResponses`.
     if (simulatedFault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = simulatedFault && toFaultReply(simulatedFault);
     if (faultReply) return faultReply;
@@ -134,7 +134,7 @@ export class MockApi {
     if (this.calls.length > MAX_RECORDED_CALLS) this.calls.shift();
   }
 
-  /** Collects the data of an API call that its handler needs. */
+  /** Converts an HTTP request to the data that the API handler needs. */
   private parseApiCall(route: Route, url: URL, headers: RecordedCall['headers'], body: unknown): ApiCall {
     const account = this.backOffice.sessions.findSignedInAccount(headers['authorization']);
     const isObject = typeof body === 'object' && body !== null;
@@ -186,7 +186,7 @@ export class MockApi {
    * Returns the simulated fault for the next call of an operation, if any. Removes the fault if it applies only to one
    * call.
    */
-  private takeNextFault(operationName: string) {
+  private takeSimulatedFault(operationName: string) {
     const index = this.faults.findIndex((simulatedFault) => simulatedFault.operation === operationName);
     const simulatedFault = this.faults[index];
     if (simulatedFault && !simulatedFault.every) this.faults.splice(index, 1);

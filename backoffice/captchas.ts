@@ -14,7 +14,7 @@ export class Captchas {
   /**
    * Creates a captcha. The browser must find the number whose PBKDF2 hash, with `name` as the password, equals `key`.
    */
-  createChallenge() {
+  createCaptcha() {
     const name = randomUUID();
     const solution = randomInt(range);
     const key = pbkdf2Sync(name, String(solution), rounds, 32, 'sha256').toString('base64');

@@ -28,24 +28,24 @@ export class Control {
    * Simulates a fault of an API operation, for example of "CasesClient.createNewCase": an error, a delay or another
    * response.
    */
-  fault(simulatedFault: SimulatedFault) {
+  simulateFault(simulatedFault: SimulatedFault) {
     if (!operationNames.has(simulatedFault.operation))
       throw new Error(`There is no operation ${simulatedFault.operation}.`);
     this.mockApi.simulateFault(simulatedFault);
   }
 
   /** Sends the responses of an operation that a simulated fault has delayed. Later responses are no longer delayed. */
-  release({ operation }: { operation: string }) {
+  sendDelayedResponses({ operation }: { operation: string }) {
     this.mockApi.sendDelayedResponses(operation);
   }
 
   /** Returns the API calls of an operation, the oldest first. Without `operation`, it returns all API calls. */
-  calls({ operation }: { operation?: string }) {
+  getCalls({ operation }: { operation?: string }) {
     return this.mockApi.calls.filter((call) => !operation || call.operation === operation);
   }
 
   /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
-  code({ address }: { address: string }) {
+  getOneTimeCode({ address }: { address: string }) {
     return this.backOffice.oneTimeCodes.getLatestCode(address)?.code ?? null;
   }
 
@@ -65,12 +65,12 @@ export class Control {
   }
 
   /** Sets the lifetime of new access tokens. */
-  tokenLifetime({ seconds }: { seconds: number }) {
+  setTokenLifetime({ seconds }: { seconds: number }) {
     this.backOffice.sessions.lifetime = Number(seconds);
   }
 
   /** Submits a request for a demo account without the app, and returns the request number. */
-  request({
+  createRequest({
     client,
     account,
     values,
@@ -92,15 +92,15 @@ export class Control {
     const demoRequestOfService = requestStore.findByRequestNumber(`${service.code}-NEW`);
     const documents = [...(demoRequestOfService?.documents ?? [])];
     const request = requestStore.createRequest(service, { ...sampleValues, ...values }, owner, { documents });
-    if (state) requestStore.changeState(request, state, comment);
+    if (state) requestStore.changeRequestState(request, state, comment);
     return request.number;
   }
 
   /** Changes the state of a request, for example to "approved". The app shows the comment to the applicant. */
-  move({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
+  setRequestState({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
     const request = this.backOffice.requestStore.findByRequestNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
-    this.backOffice.requestStore.changeState(request, state, comment || undefined);
+    this.backOffice.requestStore.changeRequestState(request, state, comment || undefined);
   }
 
   /** Shows or hides the Ramadan section of the app. */
@@ -131,7 +131,7 @@ export class Control {
   }
 
   /** Activates an account that the department must approve. */
-  approve({ email }: { email: string }) {
+  activateAccount({ email }: { email: string }) {
     const account = this.backOffice.findAccountByEmail(email);
     if (!account) throw new Error(`There is no account ${email}.`);
     account.status = accountStatus.active;

@@ -39,11 +39,9 @@ export interface Controller {
   readonly name: string;
   readonly operations: Readonly<Record<string, Operation>>;
   readonly handlers: Readonly<Record<string, ((apiCall: ApiCall) => unknown) | undefined>>;
-  /**
-   * The entity whose option sets contain the labels of the returned options. An entity is a table of the back office.
-   */
+  /** The back office table that defines the labels of the returned options. */
   readonly entity?: string;
-  /** The service whose requests this controller stores. It is undefined if the controller stores no requests. */
+  /** The service whose requests this controller stores, if any. */
   readonly service?: Service;
   readonly sampleValues?: Record<string, unknown>;
 }

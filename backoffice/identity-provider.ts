@@ -55,7 +55,7 @@ export class IdentityProvider {
   private readonly tokenRequestCounts = new Map<string, number>();
 
   /** Creates a sign-in code or an access token for a person. */
-  issueToken(profile: IdentityProfile) {
+  createSignInCodeOrToken(profile: IdentityProfile) {
     const token = randomUUID().replaceAll('-', '');
     this.profilesByToken.set(token, profile);
     return token;

@@ -3,8 +3,7 @@ import { parseArgs } from 'node:util';
 
 const { values } = parseArgs({ options: { port: { type: 'string', default: '4300' }, app: { type: 'string' } } });
 
-// The server needs the Angular compiler, because it imports the API clients of the app. So this import must come
-// second.
+// Must run after the import of the Angular compiler, because the server imports the API clients of the app.
 const { serve } = await import('./server');
 const address = await serve({ port: Number(values.port), app: values.app, log: console.log });
 console.log(`Velmo back office: ${address}   accounts, codes and requests: ${address}/control`);

@@ -24,7 +24,8 @@ export interface Service {
   /** The status codes that this service uses instead of the default codes in `statusCodes`. */
   statusReasons?: Partial<Record<RequestState, string>>;
   /**
-   * Whether a corrected request keeps its documents. In other services, the correction contains all documents again.
+   * Whether a request keeps its documents when the user corrects it. In other services, the correction contains all
+   * documents again.
    */
   keepsDocuments?: true;
   /**
@@ -92,7 +93,7 @@ function getNewPermitNumber(request: StoredRequest): string {
   return modifiedPermit || request.number.replace('V', 'P');
 }
 
-/** Returns the service that issued the first permit, even if another service has renewed or modified this permit. */
+/** Returns the service that originally issued a permit, even if another service has renewed or modified it since. */
 const getPermitIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getPermitIssuer(mainRequest) : service;
 
@@ -148,7 +149,10 @@ export class RequestStore {
     return request;
   }
 
-  /** Removes a cancellation that was returned for correction if the user submits a new one for the same permit. */
+  /**
+   * Deletes a cancellation request that the department has sent back for correction, if the user submits a new one for
+   * the same permit.
+   */
   private removeReplacedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
@@ -160,13 +164,13 @@ export class RequestStore {
    * Finds the latest request of a service by its request number or permit number. This includes renewals and
    * cancellations of its permits that users submit for another service.
    */
-  findLatestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
+  findLatestRequestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
     const requestsOfService = this.all.filter(
       (request) => request.service === service || getPermitIssuer(request) === service,
     );
     if (numberType === 'permit')
       return requestsOfService.find(({ permitNumber }) => permitNumber === requestOrPermitNumber);
-    // By request number, a service finds only its own requests and the cancellations of its permits.
+    // The request number finds only requests of this service and cancellations of its permits.
     const loadableRequests = requestsOfService.filter(
       (request) => request.service === service || isCancellation(request),
     );
@@ -180,7 +184,7 @@ export class RequestStore {
   findLatestRequestForSamePermit(requestId: unknown) {
     const request = this.all.find(({ id }) => id === requestId);
     if (!request?.permitNumber) return request;
-    return this.findLatestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
+    return this.findLatestRequestByNumber(getPermitIssuer(request), request.permitNumber, 'permit');
   }
 
   findByRequestNumber(requestNumber: string) {
@@ -202,7 +206,7 @@ export class RequestStore {
   }
 
   /** Changes the state of a request, and issues the document for the new state, for example a permit. */
-  changeState(request: StoredRequest, state: RequestState, comment?: string | LocalizedText) {
+  changeRequestState(request: StoredRequest, state: RequestState, comment?: string | LocalizedText) {
     const isPermitEnded = state === 'cancelled' || state === 'renewed' || state === 'expired';
     request.state = isPermitEnded ? 'approved' : state;
     request.isCanceled = state === 'cancelled';
@@ -212,17 +216,17 @@ export class RequestStore {
     const isCompleted = request.state === 'approved' || request.state === 'rejected';
     request.completedAt = isCompleted ? new Date() : undefined;
 
-    if (request.state === 'approved') this.processApproval(request);
+    if (request.state === 'approved') this.updatePermitsAfterApproval(request);
     const documentType = getDocumentTypeOfState(request);
     if (documentType) this.issueDocument(request, documentType);
   }
 
   /** Gives an approved request its permit number, and updates the permit that it renews, modifies or cancels. */
-  private processApproval(request: StoredRequest) {
-    this.markPermitAsCancelledOrRenewed(request);
-    if (isCancellation(request)) return;
-    this.updateExternalCharity(request);
-    request.permitNumber ??= getNewPermitNumber(request);
+  private updatePermitsAfterApproval(approvedRequest: StoredRequest) {
+    this.markPermitAsCancelledOrRenewed(approvedRequest);
+    if (isCancellation(approvedRequest)) return;
+    this.updateExternalCharity(approvedRequest);
+    approvedRequest.permitNumber ??= getNewPermitNumber(approvedRequest);
   }
 
   /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */
@@ -280,7 +284,7 @@ export class RequestStore {
   }
 
   /** Deletes an item from a list in the form values, for example an employee or a board member. */
-  deleteListItem(itemId: string) {
+  deleteListItemOfRequest(itemId: string) {
     const isOtherItem = (item: { id?: unknown } | null) => item?.id !== itemId;
     for (const { values } of this.all) {
       for (const [name, value] of Object.entries(values)) {

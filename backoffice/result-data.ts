@@ -11,8 +11,8 @@ export interface FileResult {
 export type RecordData<T> = { [K in Exclude<keyof T, keyof RecordBase>]?: ResultData<T[K]> };
 
 /**
- * The data that a handler may return for a result of the type `T`. `serialize()` adds what is missing, for example the
- * label of an option.
+ * The data that an API handler returns for a result of the type `T`. `serialize()` adds the rest, for example the
+ * labels of options.
  */
 export type ResultData<T> = T extends RecordBase
   ? RecordData<T> | string | number

@@ -5,13 +5,13 @@ import { findOption } from './data/options';
 import type { BackOffice } from './back-office';
 import { isLocalizedText, type Language } from './text';
 
-/** The data with which `serialize()` adds option labels, translated texts and download URLs. */
+/** The data that `serialize()` needs to add option labels, translated texts and download URLs. */
 export interface SerializeContext {
   language: Language;
   backOffice: BackOffice;
   /** The root URL of the API, for example "http://localhost:4300/API". Download URLs start with it. */
   apiRoot: string;
-  /** The entity whose option sets contain the labels. An entity is a table of the back office. */
+  /** The back office table that defines the labels of the options. */
   entity?: string;
 }
 
@@ -21,9 +21,8 @@ interface ValueType {
 }
 
 /**
- * Converts the result of a handler to the JSON that the app expects. It adds the labels of options and the data of
- * documents, and translates texts to the language of the API call. `name` is the name of the property that contains the
- * value.
+ * Converts the result of an API handler to the JSON that the app expects. It adds the labels of options and the data of
+ * documents, and translates texts. `name` is the name of the property that contains the value.
  */
 export function serialize(
   value: unknown,
@@ -41,14 +40,14 @@ export function serialize(
   const serializeList = (items: unknown) => (Array.isArray(items) ? items.map(serializeItem) : undefined);
   if (valueType.kind === 'record') return serializeItem(value);
   if (valueType.kind === 'records') return serializeList(value);
-  // The result is an object with a list for each document type. The handler may return a plain list of document IDs
+  // The API returns an object with one list for each document type. The handler may return a plain list of document IDs
   // instead.
   if (Array.isArray(value)) return groupByDocumentType(value, recordClass, serializeContext);
   const jsonEntries = Object.entries(value).map(([key, items]) => [key, serializeList(items)]);
   return Object.fromEntries(jsonEntries);
 }
 
-/** Serializes the properties that a record class declares. Other properties are omitted. */
+/** Serializes the properties that `recordClass` declares. Other properties are omitted. */
 function serializeRecord(
   value: unknown,
   recordClass: RecordClass,
@@ -66,10 +65,7 @@ function serializeRecord(
   return json;
 }
 
-/**
- * Serializes an option for which the handler has returned only the value, or a document for which it has returned only
- * the ID.
- */
+/** Creates the JSON of an option from its value, or the JSON of a document from its ID. */
 function serializeBareValue(
   value: unknown,
   recordClass: RecordClass,
@@ -88,7 +84,7 @@ function findDocumentOrOption(
   { backOffice, apiRoot, entity }: SerializeContext,
   propertyName: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.getApiDocument(idOrValue, apiRoot);
+  if (recordClass === DocumentRecord) return backOffice.documentStore.toApiFormat(idOrValue, apiRoot);
   if (recordClass !== OptionItem || idOrValue === '') return undefined;
   return backOffice.findRecordAsOption(idOrValue) ?? findOption(idOrValue, propertyName, entity);
 }
@@ -116,8 +112,8 @@ function to24Hours(hours: number, period: string | undefined): string {
 }
 
 /**
- * Serializes data without a record class. It only replaces texts in two languages with the text in the language of the
- * API call.
+ * Serializes data whose properties no class describes. It only replaces texts in two languages with the text in the
+ * language of the API call.
  */
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
   if (isLocalizedText(value)) return value[serializeContext.language];
@@ -127,7 +123,7 @@ function serializePlainValue(value: unknown, serializeContext: SerializeContext)
   return Object.fromEntries(jsonEntries);
 }
 
-/** Returns the records of documents in lists. The keys are the document types, for example "passportcopy". */
+/** Groups documents by their type. The keys of the result are the document types, for example "passportcopy". */
 function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
   const { documentStore } = serializeContext.backOffice;
   const documents = documentIds
@@ -141,7 +137,10 @@ function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, s
   return Object.fromEntries(entries);
 }
 
-/** Returns the record class of a value type. Some value types contain a function that returns the class. */
+/**
+ * Returns the class that describes the properties of a nested record, if any. Some value types contain a function that
+ * returns this class.
+ */
 function getRecordClass({ record }: ValueType): RecordClass | undefined {
   if (!record || 'properties' in record) return record;
   return (record as () => RecordClass)();

@@ -43,7 +43,7 @@ async function getReply(control: Control, app: string | undefined, request: Inco
 
   if (url.pathname.startsWith('/API/images/')) return getServicePicture(url);
   if (url.pathname === '/API/human-check') {
-    const challenge = control.backOffice.captchas.createChallenge();
+    const challenge = control.backOffice.captchas.createCaptcha();
     return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
   const isApiCall = /^\/(API|Identity)\//.test(url.pathname);

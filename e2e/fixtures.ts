@@ -30,7 +30,7 @@ interface OpenAppOptions {
 }
 
 /** The applicant, the state and the values of a request that a test stores in the back office. */
-type StoredRequest = Omit<Parameters<Control['request']>[0], 'client'>;
+type StoredRequest = Omit<Parameters<Control['createRequest']>[0], 'client'>;
 
 /** Controls the local back office of a test: its data, its API responses and the sessions of its users. */
 export class BackOffice {
@@ -57,13 +57,13 @@ export class BackOffice {
     { every = false } = {},
   ) {
     const mockedResponse = typeof response === 'string' ? mockedResponses[response] : response;
-    await this.runCommand('fault', { operation: apiOperation, every, ...mockedResponse });
+    await this.runCommand('simulateFault', { operation: apiOperation, every, ...mockedResponse });
   }
 
-  /** Delays the next response of an API operation. Returns a function that releases the response. */
+  /** Delays the next response of an API operation. Returns a function that sends the response. */
   async delayResponse(apiOperation: string, response: Partial<SimulatedFault> = {}) {
     await this.mockResponse(apiOperation, { ...response, held: true });
-    return () => this.runCommand('release', { operation: apiOperation });
+    return () => this.runCommand('sendDelayedResponses', { operation: apiOperation });
   }
 
   /**
@@ -71,22 +71,22 @@ export class BackOffice {
    * those of this operation.
    */
   getCalls(apiOperation?: string) {
-    return this.runCommand('calls', { operation: apiOperation });
+    return this.runCommand('getCalls', { operation: apiOperation });
   }
 
   /** Returns the last one-time code that was sent to an email address or phone number. */
   getOneTimeCode(emailOrPhoneNumber: string) {
-    return this.runCommand('code', { address: emailOrPhoneNumber });
+    return this.runCommand('getOneTimeCode', { address: emailOrPhoneNumber });
   }
 
   /** Stores a request as if a user had submitted it. Returns the request number. */
   createRequest(apiClient: string, storedRequest: StoredRequest = {}) {
-    return this.runCommand('request', { client: apiClient, ...storedRequest });
+    return this.runCommand('createRequest', { client: apiClient, ...storedRequest });
   }
 
   /** Changes the state of a request, with an optional comment for the applicant. */
   async setRequestState(requestNumber: string, state: RequestState, comment?: string) {
-    await this.runCommand('move', { number: requestNumber, state, comment });
+    await this.runCommand('setRequestState', { number: requestNumber, state, comment });
   }
 
   /** Runs a command that only tests can use, for example to set the clock of the back office. */
@@ -206,7 +206,7 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
     await use(page);
     expect(consoleErrors).toEqual([]);
   },
-  /** A second device with separate storage, for a colleague or for the same user. */
+  /** A browser page on a second device, which has its own local storage. */
   otherDevice: async ({ browser }, use) => {
     const context = await browser.newContext();
     await context.addInitScript(setClickTimes);
@@ -246,7 +246,7 @@ export const waitForAnimations = (page: Page) =>
 /** Returns the accessibility violations that axe finds, each with its rule and the HTML of the element. */
 export const getAccessibilityViolations = async (page: Page, selector = 'body') => {
   await waitForAnimations(page);
-  // Uses the legacy mode, because it opens no additional browser page. It ignores iframes of other origins, but the app
+  // The legacy mode of axe opens no additional browser page. It does not check iframes of other origins, but the app
   // has none.
   const { violations } = await new AxeBuilder({ page }).setLegacyMode().include(selector).analyze();
   return violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));

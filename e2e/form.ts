@@ -117,10 +117,10 @@ export class Form {
       return;
     }
     await this.openDropdownOrPicker(label);
-    await this.selectAndConfirmInPicker((picker) => this.tapOption(picker.getByRole('slider'), option));
+    await this.selectAndConfirmInPicker((picker) => this.tapPickerOption(picker.getByRole('slider'), option));
   }
 
-  private async tapOption(pickerColumns: Locator, option: string) {
+  private async tapPickerOption(pickerColumns: Locator, option: string) {
     await pickerColumns.getByText(option, { exact: true }).click();
   }
 
@@ -157,12 +157,12 @@ export class Form {
     const files = fileNames.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
     await field.locator('input[type=file]').setInputFiles(files);
     const needsExpiryDates = (await field.locator('app-file-date-field').count()) > 0;
-    if (needsExpiryDates) await this.uploadWithExpiryDates(field, fileNames);
+    if (needsExpiryDates) await this.uploadFilesWithExpiryDates(field, fileNames);
     for (const name of fileNames) await expect(field.getByText(name)).toBeVisible();
     await expect(field.locator('ion-spinner')).toHaveCount(0);
   }
 
-  private async uploadWithExpiryDates(field: Locator, fileNames: string[]) {
+  private async uploadFilesWithExpiryDates(field: Locator, fileNames: string[]) {
     for (const name of fileNames) {
       await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
       await this.confirmInitialPickerDate();
@@ -181,9 +181,9 @@ export class Form {
     await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
       const [hourColumn, minuteColumn, periodColumn] = [columns.nth(0), columns.nth(1), columns.nth(2)];
-      await this.tapOption(hourColumn, hour);
-      await this.tapOption(minuteColumn, minute);
-      await this.tapOption(periodColumn, period);
+      await this.tapPickerOption(hourColumn, hour);
+      await this.tapPickerOption(minuteColumn, minute);
+      await this.tapPickerOption(periodColumn, period);
     });
   }
 
@@ -192,7 +192,7 @@ export class Form {
     await this.openDropdownOrPicker(label);
     await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
-      for (const datePart of dateParts) await this.tapOption(columns, datePart);
+      for (const datePart of dateParts) await this.tapPickerOption(columns, datePart);
     });
   }
 
@@ -251,7 +251,7 @@ export async function fillWorkerDetails(form: Form) {
   await form.setDate('Mosque Joining Date', '2024');
 }
 
-/** Searches for the requests of a phone number. Enters `code` or, without it, the one-time code that was sent. */
+/** Searches for requests by phone number. Enters `code` as the one-time code, by default the code that was sent. */
 export async function findRequests(page: Page, backOffice: BackOffice, phoneNumber: string, code?: string) {
   const form = new Form(page);
   await form.selectInDropdown('Service Type', 'Contact Us Request');

@@ -152,7 +152,11 @@ export const authController = createController(AuthClient, {
   loginByUaePass({ backOffice, body }) {
     const person = backOffice.identityProvider.redeemSignInCode(body['code']);
     if (!person) return {};
-    return { access_Token: backOffice.identityProvider.issueToken(person), token_Type: 'Bearer', expires_In: 3600 };
+    return {
+      access_Token: backOffice.identityProvider.createSignInCodeOrToken(person),
+      token_Type: 'Bearer',
+      expires_In: 3600,
+    };
   },
 
   obtainAuthenticatedUserInfo({ backOffice, params }) {

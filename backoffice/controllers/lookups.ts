@@ -10,8 +10,8 @@ import { hasValidPermit, type Service, type StoredRequest } from '../requests';
 import type { Language, Option } from '../text';
 
 /**
- * Returns the records of an entity as options. The requested field name determines the language of the labels:
- * "qz_englishname" returns English labels.
+ * Returns the records of a back office table as options. The requested field name determines the language of the
+ * labels: "qz_englishname" returns English labels.
  */
 function getLookupOptions({ body, language }: ApiCall): { value: string | number; label: string }[] {
   const options = lookupLists[String(body['entityName'])] ?? [];

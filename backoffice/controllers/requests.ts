@@ -13,8 +13,8 @@ export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
 });
 
 /**
- * Renames submitted form values to the names with which the app loads them, and gives new list items an ID. The names
- * differ only in upper and lower case.
+ * Converts submitted form values to the property names that the app loads, which differ only in upper and lower case.
+ * Gives new list items an ID.
  */
 function toStoredValues(formValues: Record<string, unknown>, recordClass?: RecordClass) {
   const storedValues: Record<string, unknown> = {};
@@ -32,8 +32,8 @@ function toStoredValues(formValues: Record<string, unknown>, recordClass?: Recor
 const withId = (item: { id?: unknown }) => ({ ...item, id: typeof item.id === 'string' ? item.id : randomUUID() });
 
 /**
- * Creates the default handler of an operation. Its HTTP method, path and result class show whether it creates, corrects
- * or loads a request.
+ * Creates the default handler of an API operation. The HTTP method, the path and the result class show whether the
+ * operation creates, corrects or loads a request.
  */
 function createHandler(operation: Operation, service: Service, detailClass?: RecordClass) {
   const { method, path, result } = operation;
@@ -50,7 +50,8 @@ function createHandler(operation: Operation, service: Service, detailClass?: Rec
   return undefined;
 }
 
-const deleteListItem = ({ backOffice, params }: ApiCall) => backOffice.requestStore.deleteListItem(params['id']);
+const deleteListItem = ({ backOffice, params }: ApiCall) =>
+  backOffice.requestStore.deleteListItemOfRequest(params['id']);
 
 function createRequest({ backOffice, body, account }: ApiCall, service: Service, detailClass?: RecordClass) {
   const request = backOffice.requestStore.createRequest(service, toStoredValues(body, detailClass), account);
@@ -62,7 +63,7 @@ function createRequest({ backOffice, body, account }: ApiCall, service: Service,
  * request.
  */
 function findRequestDetail({ backOffice, params, account }: ApiCall, service: Service) {
-  const request = backOffice.requestStore.findLatestByNumber(service, params['number'], params['type']);
+  const request = backOffice.requestStore.findLatestRequestByNumber(service, params['number'], params['type']);
   if (!request) return { isFound: false };
   const isPermit = params['type'] === 'permit';
   const isDemoRequest = !request.owner;

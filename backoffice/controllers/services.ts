@@ -77,7 +77,7 @@ function getDetailWithBoardDocuments(
   if (!request) return { isFound: false };
   const getDocumentsOfType = (documentIds: string[], type: string) => {
     const idsOfType = documentIds.filter((id) => documentStore.findDocument(id)?.type === type);
-    return idsOfType.map((id) => documentStore.getApiDocument(id, `${origin}/API`));
+    return idsOfType.map((id) => documentStore.toApiFormat(id, `${origin}/API`));
   };
   const boardMembers = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   const membersWithDocuments = boardMembers.map((member, index) => {
@@ -184,7 +184,7 @@ export const serviceControllers = [
         const isAlreadyRegistered = registrations.some(
           ({ values }) => values['initiatives'] === body['initiatives'] && values['idNumber'] === body['idNumber'],
         );
-        // The app shows an error if `errorMessage` is "1".
+        // The app treats the error message "1" as an error, although `isSuccess` is true.
         if (isAlreadyRegistered) return { isSuccess: true, errorMessage: '1' };
         return getCreateResult(backOffice.requestStore.createRequest(services.initiatives, body, account));
       },
@@ -201,7 +201,11 @@ export const serviceControllers = [
   ),
   createRequestController(RequestIssuanceOfPermitPublicationPrintingClient, services.printingPermit, {
     getRequest({ backOffice, params }) {
-      const request = backOffice.requestStore.findLatestByNumber(services.printingPermit, params.number, params.type);
+      const request = backOffice.requestStore.findLatestRequestByNumber(
+        services.printingPermit,
+        params.number,
+        params.type,
+      );
       if (!request) return { isFound: false };
       // The app shows the rejection document only if the applicant delivers the publication by hand.
       return { ...getRequestDetail(request), ...(request.state === 'rejected' && { receivedByHand: true }) };
@@ -238,7 +242,7 @@ export const serviceControllers = [
       getTeacherAffairsSchedule: ({ params }) =>
         courseGroups.find(({ value }) => value === params.courseConfigurationId)?.courses ?? [],
       getRequest({ backOffice, params }) {
-        const request = backOffice.requestStore.findLatestByNumber(
+        const request = backOffice.requestStore.findLatestRequestByNumber(
           services.orvandelSeminar,
           params.number,
           params.type,
@@ -291,7 +295,7 @@ export const serviceControllers = [
         ),
       getRequest: (apiCall) =>
         getDetailWithBoardDocuments(
-          apiCall.backOffice.requestStore.findLatestByNumber(
+          apiCall.backOffice.requestStore.findLatestRequestByNumber(
             services.externalCharity,
             apiCall.params.number,
             apiCall.params.type,
@@ -385,7 +389,7 @@ export const serviceControllers = [
       const isInstituteOrCentre = [UserRole.Islamic_Institutes, UserRole.Memorization_Center].includes(
         signedInAccount.role,
       );
-      const licence = backOffice.requestStore.findLatestByNumber(
+      const licence = backOffice.requestStore.findLatestRequestByNumber(
         services.instituteLicence,
         'LICENCE-APPROVED',
         'permit',

@@ -110,6 +110,6 @@ function addRequestInState(
 ): StoredRequest {
   const request = requestStore.createRequest(service, values, undefined, properties);
   const comment = state === 'returned' ? correctionComment : undefined;
-  requestStore.changeState(request, state, comment);
+  requestStore.changeRequestState(request, state, comment);
   return request;
 }

@@ -5,7 +5,7 @@ export const permitDocumentType = 'permitdocument';
 
 interface DocumentType {
   name: LocalizedText;
-  /** The entities whose requests need a document of this type. An entity is a table of the back office. */
+  /** The back office tables whose requests need a document of this type. */
   entities: string[];
   /** Whether applicants upload the document after the submit, for example a report or a signed contract. */
   isAddedLater?: boolean;

@@ -11,7 +11,10 @@ const createNamedOptions = (entity: string, names: LocalizedText[]): Option[] =>
 const createOptionsById = (labels: Record<string, LocalizedText>): Option[] =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));
 
-/** The records that selects offer as options, for example regions or nationalities. The keys are the entity names. */
+/**
+ * The records that users can select in forms, for example regions or nationalities. The keys are the names of back
+ * office tables.
+ */
 export const lookupLists: Record<string, Option[]> = {
   qz_nationality: nationalities,
   qz_region: regions,
@@ -90,7 +93,7 @@ export function getSubCategories(category: string): Option[] {
 
 const optionsById = new Map<string, Option>();
 
-/** Finds an option by its ID in the lists of all entities. */
+/** Finds an option by its ID in `lookupLists`. */
 export function findLookupOption(id: unknown): Option | undefined {
   const isFirstCall = optionsById.size === 0;
   if (isFirstCall)

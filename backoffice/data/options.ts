@@ -61,7 +61,8 @@ const announcements = [t('وسائل التواصل الاجتماعي', 'Social
 const places = createOptions(t('مسجد', 'Mosque'), other, t('مقر الجهة', 'The entity’s premises'));
 
 /**
- * The options of the selects in the forms. The first key is the entity, and the second key is the English field name.
+ * The options of the select fields in the forms. The first key is a back office table, and the second key is the
+ * English field name.
  */
 export const optionSets: Record<string, Record<string, Option[]>> = {
   contact: {
@@ -476,7 +477,7 @@ export const optionSets: Record<string, Record<string, Option[]>> = {
   },
 };
 
-/** The options of properties that have the same options in all entities. */
+/** The options of the select fields that have the same options in all forms. The keys are property names. */
 const optionsByProperty: Record<string, Option[]> = {
   registrationType: optionSets['contact']['Registration Type'],
   organizationType: organisations,
@@ -529,8 +530,8 @@ function compareNames(name: string, otherName: string): NameMatch {
 }
 
 /**
- * Sorts the option sets of an entity by how similar their field name is to a property name. The most similar one comes
- * first.
+ * Sorts the option lists of a back office table by how similar their field name is to a property name. The most similar
+ * one comes first.
  */
 function rankOptionSets(property: string, entity: string): { options: Option[]; nameMatch: NameMatch }[] {
   const propertyName = normalizeName(fieldNames[property] ?? property);
@@ -543,8 +544,8 @@ function rankOptionSets(property: string, entity: string): { options: Option[]; 
 }
 
 /**
- * Finds the options for a property of an entity. If no option set has the name of the property, the most similar name
- * counts.
+ * Finds the options of a select field by its property name. If no option list has this name, returns the list with the
+ * most similar name.
  */
 export function findOptions(property: string, entity = 'contact'): Option[] | undefined {
   const bestOptionSet = rankOptionSets(property, entity).at(0);
@@ -553,7 +554,7 @@ export function findOptions(property: string, entity = 'contact'): Option[] | un
   return bestOptionSet?.nameMatch === 'similar' ? bestOptionSet.options : undefined;
 }
 
-/** Finds the option with a value, because the API sends the label, too. An unknown value becomes its own label. */
+/** Returns the option with this value. If the value is unknown, it also becomes the label. */
 export function findOption(value: unknown, property: string, entity = 'contact'): Option {
   const hasValue = (option: Option) => String(option.value) === String(value);
   const optionOfProperty = findOptions(property, entity)?.find(hasValue);

@@ -69,7 +69,7 @@ function getSampleOption(property: string, entity: string): Option['value'] | un
   return firstOption;
 }
 
-/** Creates a sample value for every property of a record class, as if an applicant had filled in the form. */
+/** Creates the form values of a demo request: one sample value for each property of its class. */
 export function createSampleValues(type: RecordClass, entity: string): Record<string, unknown> {
   const properties = Object.entries(type.properties).filter(([name]) => !isApplicantProperty(name, type));
   return Object.fromEntries(properties.map(([name, property]) => [name, createSampleValue(name, property, entity)]));

@@ -46,10 +46,8 @@ export function getDisplayName(
 const KEY = 'uaepassuserinfo';
 
 /**
- * Temporary storage for the identity profile, until the user links it to an account or registers.
- *
- * Only the current browser tab can read the profile. It expires after 15 minutes, because the next user may be a
- * different person.
+ * Stores the identity profile for 15 minutes, until the user links it to an account or registers. Only the current
+ * browser tab can read it.
  */
 export const pendingProfile = {
   restore(): IdentityProfile | null {

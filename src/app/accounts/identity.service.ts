@@ -43,13 +43,8 @@ const POLLING_INTERVAL = 2_000;
 const POLLING_TIMEOUT = 60_000;
 
 /**
- * Signs users in with the national digital identity. If the identity provider returns an authorization code or an
- * error, the callback page of this app opens.
- *
- * If the identity provider's app is installed, a hidden browser page opens that app. That app returns to this app by a
- * deep link, and a second hidden page loads the response.
- *
- * Otherwise, the identity provider's website opens.
+ * Signs users in with the national digital identity. They sign in with the identity provider's app if it is installed,
+ * otherwise on its website. Afterwards, the callback page of this app opens.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityService {
@@ -118,6 +113,10 @@ export class IdentityService {
     this.accountPolling.unsubscribe();
   }
 
+  /**
+   * Opens the identity provider's app from a hidden browser page. After the sign-in, that app opens this app again with
+   * a deep link, and `resumeSignIn()` loads the response in a second hidden page.
+   */
   private async signInWithIdentityApp() {
     const authorizationUrl = await this.createAuthorizationUrl({
       client_id: settings.identityProvider.appClientId,
@@ -151,7 +150,7 @@ export class IdentityService {
     return this.identityProvider.prepareSignIn(url.href);
   }
 
-  /** Continues the sign-in when the identity provider's app returns to this app by a deep link. */
+  /** Continues the sign-in when the identity provider's app opens this app again with a deep link. */
   async resumeSignIn(deepLink: string) {
     const url = getIdentityProviderUrl(deepLink);
     if (!url) return;
@@ -170,8 +169,8 @@ export class IdentityService {
   }
 
   /**
-   * Opens a hidden page and resolves with the first result that `parseUrl` returns for one of its URLs. Meanwhile, a
-   * loading overlay is visible.
+   * Opens a hidden browser page, and resolves with the first result that `parseUrl` returns for one of its URLs.
+   * Meanwhile, a loading overlay is visible.
    */
   private followHiddenPage<T>(url: string, parseUrl: (url: string) => T | undefined) {
     const result = this.commonService.withLoadingOverlay(defer(() => this.followPage(url, parseUrl, true)));
@@ -179,11 +178,12 @@ export class IdentityService {
   }
 
   /**
-   * Opens a page and calls `parseUrl` with each URL that the page loads. Resolves with the first result, or with
+   * Opens an external page and calls `parseUrl` with each URL that it loads. Resolves with the first result, or with
    * `undefined` if the page closes or fails before.
    */
   private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
-    // If the browser blocks new tabs, the page replaces this app. Users with unsaved forms must confirm this.
+    // If the browser blocks new tabs, the website opens in place of this app. Users with unsaved forms must confirm
+    // this.
     const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
     const page = this.browser.open(url, { hidden, confirmLeaveApp });
     this.externalPage = page;
@@ -199,11 +199,11 @@ export class IdentityService {
   }
 }
 
-/** Emits each time the visible page starts to load a URL. */
+/** Emits each time a visible browser page starts to load a URL. */
 const whenVisiblePageLoads = (page: ExternalPage) => page.events.pipe(filter(({ type }) => type === 'loadstart'));
 
 /**
- * Emits each time the hidden page starts to load a URL. Ends after any other event or a timeout, because the user
+ * Emits each time a hidden browser page starts to load a URL. Ends after any other event or a timeout, because the user
  * cannot close a hidden page.
  */
 const whenHiddenPageLoads = (page: ExternalPage) =>
@@ -249,7 +249,7 @@ function parseResponse(
   const code = params.get('code');
   const error = params.get('error');
   const hasExpectedState = isRedirect && params.get('state') === state;
-  // Without the expected state, the code may belong to the sign-in of another person.
+  // Without the expected OAuth state, the authorization code may belong to another person.
   if (code && !error && hasExpectedState) return { code };
   return { error: error || 'access_denied' };
 }

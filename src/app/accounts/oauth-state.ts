@@ -7,7 +7,7 @@ const KEY = 'uaepassState';
  * browser tab or after a restart of the app. Each state is valid only once.
  */
 export const oauthState = {
-  /** Creates and stores a random state. */
+  /** Creates and stores a random OAuth state. */
   create(): string {
     const characters = 'abcdefghijkmnpqrstuvwxyz23456789';
     const randomBytes = crypto.getRandomValues(new Uint8Array(15));
@@ -15,13 +15,13 @@ export const oauthState = {
     storage.set(KEY, state);
     return state;
   },
-  /** Returns the stored state and removes it. */
+  /** Returns the stored OAuth state and removes it from the storage. */
   take(): string | null {
     const state = storage.get(KEY);
     storage.remove(KEY);
     return state;
   },
-  /** Returns whether `state` is the stored state. Removes a matching state, because it is valid only once. */
+  /** Whether `state` is the stored OAuth state. A matching state is removed, because it is valid only once. */
   verify(state?: string): boolean {
     const isExpected = !!state && state === storage.get(KEY);
     if (isExpected) storage.remove(KEY);

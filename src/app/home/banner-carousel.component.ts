@@ -85,8 +85,8 @@ export class BannerCarouselComponent {
     this.selectBanner(Math.min(Math.max(index, 0), lastIndex));
   }
 
-  protected selectBanner(index: number) {
-    this.selectedIndex.set(index);
+  protected selectBanner(bannerIndex: number) {
+    this.selectedIndex.set(bannerIndex);
     this.isStopped.set(true);
   }
 }

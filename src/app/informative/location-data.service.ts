@@ -27,8 +27,8 @@ export class LocationDataService {
    */
   private pendingCount = 0;
   /**
-   * Emits the current position. If it is unavailable, emits the last known position and shows an error message, but
-   * only once.
+   * Emits the current position, or the last known position if the current one is unavailable. Shows an error message
+   * only after the first failure.
    */
   private readonly newPosition = defer(() => this.updateLastPosition()).pipe(
     timeout(POSITION_TIMEOUT),
@@ -48,10 +48,8 @@ export class LocationDataService {
   );
 
   /**
-   * Emits the position of the device, or `undefined` if it is unavailable.
-   *
-   * After a user action, emits only once, and shows an error message each time the position is unavailable. Otherwise,
-   * also emits later updates.
+   * Emits the position of the device, or `undefined` if it is unavailable. After a user action, emits only once and
+   * shows an error message if the position is unavailable. Otherwise, also emits later positions.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -69,7 +67,7 @@ export class LocationDataService {
   private watchPosition(): Observable<DevicePosition | undefined> {
     // After an error, only a user action may open the permission dialog again.
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
-    // The permission dialog also causes resume events, so these are ignored during a request.
+    // Ignores resume events during a position request, because the permission dialog triggers them, too.
     const positionsOnResume = this.platform.resumeEvents.pipe(
       filter(() => !this.pendingCount),
       switchMap(() => this.newPositionIfAllowed),

@@ -30,8 +30,8 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   private country!: OptionItem;
 
   /** Returns the date fields of the filter, which are placed below the field for the city. */
-  protected abstract createDateFields(): FormField[];
-  protected abstract getToday(): Model;
+  protected abstract createDateFilterFields(): FormField[];
+  protected abstract getFilterForToday(): Model;
 
   ngOnChanges() {
     this.load();
@@ -50,7 +50,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
       row([
         dropdown('country', 'forms.labels.country', { required: false, options: [this.country] }),
         dropdown('city', 'forms.labels.city', { required: false, search: true, options: this.cities() }),
-        ...this.createDateFields(),
+        ...this.createDateFilterFields(),
       ]),
     ]);
   }
@@ -73,7 +73,7 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   }
 
   private showCurrentPrayerTimes(city = this.cities()[0]) {
-    this.model.set({ country: this.country, city, ...this.getToday() });
+    this.model.set({ country: this.country, city, ...this.getFilterForToday() });
     this.searchPrayerTimes();
   }
 

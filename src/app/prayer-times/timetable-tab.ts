@@ -23,8 +23,8 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
 
   protected abstract loadTimetable(cityId: string, filter: Model): Observable<T[] | null>;
 
-  /** Returns the Gregorian date of a row. */
-  abstract getRowDate(row: Partial<T>): Date | string | undefined;
+  /** Returns the Gregorian date of a row in the timetable. */
+  abstract getGregorianDate(row: Partial<T>): Date | string | undefined;
 
   /**
    * Prints the timetable. If the user has changed the filter since the last search, loads the matching timetable first.
@@ -41,7 +41,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
     });
   }
 
-  /** Loads the timetable with a loading overlay. Resolves when the request has succeeded or failed. */
+  /** Loads the timetable with a loading overlay. Resolves when the timetable has loaded or failed to load. */
   private loadTimetableWithOverlay(): Promise<unknown> {
     this.searchPrayerTimes();
     this.rows.showErrorOnFailure();

@@ -30,8 +30,8 @@ export class TimetableComponent<T> {
     const rows = tab.rows.value();
     if (rows === undefined) return undefined;
     return (rows ?? []).map((row, index) => ({
-      date: formatUaeDate(parseDateTime(tab.getRowDate(row))),
-      name: tab.formatDateParts(tab.getRowDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
+      date: formatUaeDate(parseDateTime(tab.getGregorianDate(row))),
+      name: tab.formatDateParts(tab.getGregorianDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
       cells: tab.createTimetableCells(row, index + 1),
     }));
   });

@@ -76,7 +76,8 @@ export class AccountFormComponent {
   }
 
   /**
-   * Ignores Enter in forms with a note about missing fields. `submitOnEnterInLastField` allows Enter in the last field.
+   * Prevents Enter from submitting a form with a note about missing fields, except in the last field if
+   * `submitOnEnterInLastField` is set.
    */
   protected onEnterKey(event: Event) {
     const inputs = this.formElement()!.nativeElement.querySelectorAll('input');

@@ -13,10 +13,8 @@ import { FieldFocusService } from '../../forms/field-focus.service';
 import { AccountFormComponent } from './account-form.component';
 
 /**
- * Base class of the pages with an account form, such as the registration. It loads the options of the select fields,
- * submits the form and shows the result.
- *
- * The entered values stay when the user returns to the page or changes the language.
+ * Base class of the pages with a form for account data, such as the registration. The entered values stay when the user
+ * navigates back to the page or changes the language.
  */
 @Directive()
 export abstract class AccountPage extends DataPage {
@@ -30,7 +28,10 @@ export abstract class AccountPage extends DataPage {
 
   /** Field definitions of the form, imported from a JSON file. */
   protected abstract readonly form: unknown;
-  /** Where each select field gets its options from. The keys are field paths such as "contact.nationality". */
+  /**
+   * The back office list that contains the options, for each select field. The keys are field paths such as
+   * "contact.nationality".
+   */
   protected readonly optionSources: Record<string, OptionSource> = {};
   /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
@@ -56,7 +57,7 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** Repeats only failed requests, because reloading all data would overwrite the user's input. */
+  /** Repeats only failed API calls, because reloading all data would overwrite the user's input. */
   protected override refresh() {
     super.refresh(false);
   }
@@ -80,14 +81,14 @@ export abstract class AccountPage extends DataPage {
    * Adds the options that are selected in a stored record to the select fields, so that these show a value even if
    * their options have failed to load.
    */
-  protected addStoredOptions(storedRecord: object) {
+  protected addStoredOptionsToSelectFields(storedRecord: object) {
     for (const path of Object.keys(this.optionSources)) {
       const storedOption = getValueAtPath(storedRecord, path.split('.'));
       const props = this.formService.getField(path, this.definition())?.props;
       if (!props || !storedOption?.['label']) continue;
       props.storedValue = storedOption;
       const options = (props.options ?? []) as OptionItem[];
-      // `withCurrentLabels()` returns the same object if the options do not contain it.
+      // `withCurrentLabels()` returns the same object if `options` does not contain the stored option.
       const isMissing = withCurrentLabels(storedOption, options) === storedOption;
       if (isMissing) props.options = [...options, storedOption];
     }
@@ -112,10 +113,10 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Sends a request that refers to uploaded files. Keeps these files if there is no response, because the back office
-   * may have received the request anyway.
+   * Sends an API call whose body refers to uploaded files. If there is no response, keeps the files, because the back
+   * office may have received the data anyway.
    */
-  protected async sendWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
+  protected async sendRequestWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
     const response = await this.commonService.send(request);
     if (!response) retainFiles(this.definition(), this.model());
     return response;
@@ -126,7 +127,10 @@ export abstract class AccountPage extends DataPage {
     return this.dialogs.showError(`forms.notifications.submit.${errorKey}`);
   }
 
-  /** Shows why the back office has rejected a request: the email address is taken, or else the given default error. */
+  /**
+   * Shows why the back office has rejected the form data: the email address is already taken, or else the error of
+   * `defaultErrorKey`.
+   */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
     return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);

@@ -7,10 +7,8 @@ import { PageFocus } from '../../common/navigation/page-focus';
 import { AccountPage } from './account-page';
 
 /**
- * Base class of the pages on which visitors sign in, register or reset their password.
- *
- * Navigating to another page clears the form, unless the visitor opens the page for forgotten passwords. The passwords
- * are also cleared after 15 minutes of inactivity.
+ * Base class of the pages on which visitors sign in, register or reset their password. Navigating to another page
+ * clears the form, unless the visitor opens the page for forgotten passwords.
  */
 @Directive()
 export abstract class SignedOutPage extends AccountPage {

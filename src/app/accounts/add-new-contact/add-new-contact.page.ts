@@ -64,7 +64,7 @@ export class AddNewContactPage extends AccountPage {
   }
 
   private fillForm(storedMember: ContactInfo) {
-    this.addStoredOptions(storedMember);
+    this.addStoredOptionsToSelectFields(storedMember);
     this.model.set(this.toFormValues(storedMember));
     this.initialBody = toPersonBody(this.model(), this.formService);
   }

@@ -88,7 +88,7 @@ export class EditProfilePage extends AccountPage {
     if (!isComplete) throw new Error('The response does not contain the account that the user edits.');
     this.state.individual = !!contact;
     this.state.updateOrganizationProfile = isOrganisationUser;
-    this.addStoredOptions(account);
+    this.addStoredOptionsToSelectFields(account);
     this.model.set(this.toFormValues(account));
     this.initialBody = this.toRequestBody(this.model());
   }
@@ -120,10 +120,7 @@ export class EditProfilePage extends AccountPage {
     return !this.state.individual && !this.state.updateOrganizationProfile;
   }
 
-  /**
-   * Converts the form values to a request body. It contains either the organisation or the person, whichever the user
-   * edits.
-   */
+  /** Converts the form values to a request body with the data of either the organisation or the person. */
   private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
     if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
     return toPersonBody(contact ?? loggedInUser, this.formService);
@@ -132,7 +129,7 @@ export class EditProfilePage extends AccountPage {
   protected async submitForm() {
     if (this.isOrganisationProfile && !this.validateUploads()) return;
     const changes = this.getChangedValues(this.initialBody, this.toRequestBody(this.model()));
-    const response = await this.sendWithFiles(this.saveChanges(changes));
+    const response = await this.sendRequestWithFiles(this.saveChanges(changes));
     if (!isAccepted(response)) return this.showSubmitError();
     this.authService.setUserContact();
     return this.showSuccessAndNavigate(
@@ -151,7 +148,7 @@ export class EditProfilePage extends AccountPage {
       switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
       switchMap((account) => {
         const storedBody = this.toRequestBody(this.toFormValues(account));
-        return this.sendUpdatedAccount({ ...storedBody, ...changes }, changes);
+        return this.saveAccount({ ...storedBody, ...changes }, changes);
       }),
     );
   }
@@ -170,7 +167,7 @@ export class EditProfilePage extends AccountPage {
     return concat(of(null), ...deletions).pipe(last());
   }
 
-  private sendUpdatedAccount(requestBody: Model, changes: Model) {
+  private saveAccount(requestBody: Model, changes: Model) {
     if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(requestBody));
     const documents = this.formService.getAttachmentsToUpload(this.model()[AUTHORISATION]);
     const names = { ...getNameParts('administrator', changes), ...getNameParts('author', changes) };

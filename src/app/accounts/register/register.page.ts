@@ -154,9 +154,9 @@ export class RegisterPage extends SignedOutPage {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
-    const response = await this.sendWithFiles(this.authClient.register(body));
+    const response = await this.sendRequestWithFiles(this.authClient.register(body));
     if (isAccepted(response)) {
-      await this.completeRegistration(isOrganisation);
+      await this.showSuccessAndSignIn(isOrganisation);
       return;
     }
     // Unless the response names another error, the organisation already exists.
@@ -177,9 +177,10 @@ export class RegisterPage extends SignedOutPage {
     return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.identityProfile } };
   }
 
-  private async completeRegistration(isOrganisation: boolean) {
+  private async showSuccessAndSignIn(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // Otherwise, clearing the form would show the message that the identity profile has expired.
+    // Must happen before the form is cleared, because the page would otherwise show that the identity profile has
+    // expired.
     this.identityProfile = null;
     pendingProfile.remove();
     const message = this.getSuccessMessageKey(isOrganisation, !!identityProfile);
@@ -188,7 +189,7 @@ export class RegisterPage extends SignedOutPage {
       message,
       getSignInUrl(),
     );
-    // The flag is reset after 15 minutes of inactivity. Then, a different user may have closed the success message.
+    // False after 15 minutes of inactivity, because a different user may have closed the success message.
     const isSameUser = this.state.registerUingUaePass;
     if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }

@@ -39,10 +39,8 @@ const toErrorResult = (error: ApiException) =>
   [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
- * Page on which users sign in with a password and a one-time code, or with the national digital identity.
- *
- * Users can also sign in here to link their national digital identity to their account. Then, they need no one-time
- * code.
+ * Page on which users sign in with a password and a one-time code, or with the national digital identity. Users can
+ * also link their national digital identity to their account here.
  */
 @Component({
   selector: 'app-sign-in',
@@ -112,14 +110,14 @@ export class SignInPage extends SignedOutPage {
 
   private restoreIdentityProfileToLink() {
     const identity = this.identityProfileToLink();
-    // Stores the profile again, because the registration page needs it if the user registers instead.
+    // Stores the identity profile again, because the registration page needs it if the user registers instead.
     if (identity) pendingProfile.store(identity);
     else this.setIdentityProfileToLink(pendingProfile.restore());
   }
 
   /**
-   * Stores the URL of the page that required the sign-in. It also opens after a registration or a sign-in with the
-   * national digital identity.
+   * Stores the URL of the page that required the sign-in, so that this page opens again after the sign-in or a
+   * registration.
    */
   private storeReturnUrl() {
     if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
@@ -162,7 +160,7 @@ export class SignInPage extends SignedOutPage {
       this.resetForm();
     } else {
       const linksIdentity = !!uuid;
-      const isVerified = linksIdentity || (await this.checkOtp(userName));
+      const isVerified = linksIdentity || (await this.verifyOneTimeCode(userName));
       if (isVerified) {
         pendingProfile.remove();
         this.completeSignIn(response);
@@ -174,7 +172,7 @@ export class SignInPage extends SignedOutPage {
   }
 
   /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */
-  private async checkOtp(email: string): Promise<boolean> {
+  private async verifyOneTimeCode(email: string): Promise<boolean> {
     const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
     if (!isCodeSent(otpResponse)) {
       await this.dialogs.showError();

@@ -61,7 +61,7 @@ export class UaepassPagePage {
     } else if (error) {
       this.commonService.removeLocalStorageKey('uaepassSource');
       this.commonService.removeLocalStorageKey('uaepassLoading');
-      this.showDialog('generic-error.title', 'generic-error.uaepasscanceled');
+      this.showErrorAndLeavePage('generic-error.title', 'generic-error.uaepasscanceled');
     }
   }
 
@@ -74,7 +74,7 @@ export class UaepassPagePage {
     this.isLoading.set(true);
     this.subscription = this.loadIdentityProfile(authorizationCode).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
-      error: () => this.showDialog('generic-error.title', 'generic-error.text'),
+      error: () => this.showErrorAndLeavePage('generic-error.title', 'generic-error.text'),
     });
   }
 
@@ -93,22 +93,22 @@ export class UaepassPagePage {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     this.subscription = this.authService.loginUsingUAEPass(userInfo).subscribe({
       next: (response) => {
-        this.finishLoading();
+        this.hideLoadingIndicator();
         if (!response?.access_Token) return this.showDialogConfirmation(profile);
         pendingProfile.remove();
         return this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
       },
       error: ({ status }: ApiException) => {
-        this.finishLoading();
+        this.hideLoadingIndicator();
         // Only 4xx status codes mean that the account is invalid. Others are technical errors.
         const isRejected = status >= 400 && status < 500;
         const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
-        this.showDialog('error.label', message);
+        this.showErrorAndLeavePage('error.label', message);
       },
     });
   }
 
-  private finishLoading() {
+  private hideLoadingIndicator() {
     this.isLoading.set(false);
     this.commonService.removeLocalStorageKey('uaepassLoading');
   }
@@ -127,7 +127,7 @@ export class UaepassPagePage {
     return this.history.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
-  private async showDialog(titleKey: string, messageKey: string) {
+  private async showErrorAndLeavePage(titleKey: string, messageKey: string) {
     await this.showMessage(titleKey, messageKey, { error: true });
     this.history.replacePage(this.unsavedForms.urlBeforeSignIn ?? '/home', REUSE_PAGE);
   }

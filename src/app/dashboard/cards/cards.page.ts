@@ -92,7 +92,7 @@ export class CardsPage extends DataPage {
     return imagePath ? environment.baseUrl + imagePath : 'assets/images/moc/default-image.svg';
   }
 
-  getOldWebsiteLinkParams() {
+  getOldWebsiteTranslationParams() {
     return { link: settings.oldWebsite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
   }
 

@@ -132,11 +132,11 @@ export class DashboardHomePage extends DataPage {
     this.ticketCounts.load();
   }
 
-  segmentChanged(segment: number) {
-    // Ionic also emits events for the current segment while the user swipes.
-    if (segment === this.segment()) return;
-    this.segment.set(segment);
-    if (segment === TICKETS_TAB) this.submittedCaseMangmentServices.load();
+  segmentChanged(tabIndex: number) {
+    // Ionic also emits events for the current tab while the user swipes.
+    if (tabIndex === this.segment()) return;
+    this.segment.set(tabIndex);
+    if (tabIndex === TICKETS_TAB) this.submittedCaseMangmentServices.load();
   }
 }
 

@@ -15,9 +15,9 @@ import entries from './service-search-entries.json';
 interface SearchEntry {
   serviceName: string;
   url?: string;
-  /** Whether the entry opens the live chat, which is an external page. */
+  /** Whether the search result opens the live chat, which is an external page. */
   externalLink?: boolean;
-  /** Roles of the users who can find this entry. If missing, all users can find it. */
+  /** Roles of the users who can find this page in the search. If missing, all users can find it. */
   roleCanSubmit?: string[];
 }
 

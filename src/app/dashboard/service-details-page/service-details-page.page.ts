@@ -80,7 +80,7 @@ export class ServiceDetailsPagePage extends DataPage {
   private readonly loadingChanges = toObservable(this.services.isLoading);
   readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
-  /** Individuals can apply for only one of the services for charitable events, which is the fourth one. */
+  /** Individuals can apply only for the fourth service in the group for charitable events. */
   private readonly showsOnlyFourthService = this.idRequestTarget === '1' && this.idRequest === '17';
   readonly data = computed(() => {
     const services = this.services.value() ?? [];
@@ -120,7 +120,7 @@ export class ServiceDetailsPagePage extends DataPage {
     });
   }
 
-  /** Waits until the request for the services has succeeded or failed. Repeats the request if it has already failed. */
+  /** Waits until the services have loaded or failed to load. If they have already failed, loads them again. */
   private waitForServices(): Promise<unknown> {
     if (this.services.hasFailed()) this.services.load();
     const whenLoaded = this.loadingChanges.pipe(first(() => !this.services.isLoading()));

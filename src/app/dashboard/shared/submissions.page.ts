@@ -99,7 +99,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     super.refresh(true);
   }
 
-  protected onRequestNumberInput(text: string) {
-    this.model()['requestNumber'] = normalizeNumber(text);
+  protected onRequestNumberInput(enteredNumber: string) {
+    this.model()['requestNumber'] = normalizeNumber(enteredNumber);
   }
 }

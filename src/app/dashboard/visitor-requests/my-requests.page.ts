@@ -93,7 +93,7 @@ export class MyRequestsPage extends DataPage {
   readonly services = this.createPagedLoader((page) =>
     this.loadSubmittedRequests(page).pipe(
       filter((result) => {
-        const isCodeRejected = this.checkOneTimeCodeError(result);
+        const isCodeRejected = this.handleRejectedOneTimeCode(result);
         const isFirstPageEmpty = page === 1 && !result?.items?.length;
         return !isCodeRejected && !isFirstPageEmpty;
       }),
@@ -142,7 +142,7 @@ export class MyRequestsPage extends DataPage {
     const hasFailed = result === undefined;
     const codeError = getCodeError(result);
     if (hasFailed || codeError) {
-      this.showErrorAndLeave(codeError);
+      this.showErrorAndOpenHomePage(codeError);
       return;
     }
     this.showSubmittedRequests(result);
@@ -175,13 +175,13 @@ export class MyRequestsPage extends DataPage {
    * Returns whether the back office has rejected the one-time code. Shows an error only if the user has just opened
    * another page of the list.
    */
-  private checkOneTimeCodeError(result: SubmittedRequestsPage | null): boolean {
+  private handleRejectedOneTimeCode(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);
-    if (error && this.services.isUserAction) this.showErrorAndLeave(error);
+    if (error && this.services.isUserAction) this.showErrorAndOpenHomePage(error);
     return !!error;
   }
 
-  private async showErrorAndLeave(messageKey?: string) {
+  private async showErrorAndOpenHomePage(messageKey?: string) {
     this.services.cancel();
     await this.dialogs.showError(messageKey);
     this.commonService.openNextPage('/home');

@@ -9,7 +9,7 @@ export interface ContactOffice {
   commonMobileNumber: string;
   fax?: string;
   POBox?: string;
-  /** HTML, because the text has several lines. */
+  /** The working hours as HTML, because the text has several lines. */
   workingHours: string;
   officialCallingTime?: string;
 }

@@ -58,9 +58,9 @@ export class SettingsPage {
     this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
   }
 
-  onFontSizeChange(position: number) {
-    this.fontSize.set(position);
-    this.settings.changeFontSize(this.fortSizeSet[position]);
+  onFontSizeChange(sliderPosition: number) {
+    this.fontSize.set(sliderPosition);
+    this.settings.changeFontSize(this.fortSizeSet[sliderPosition]);
   }
 }
 

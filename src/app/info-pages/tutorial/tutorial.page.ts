@@ -52,9 +52,9 @@ export class TutorialPage {
     this.showSlide(0);
   }
 
-  showSlide(index: number) {
+  showSlide(slideIndex: number) {
     const lastIndex = this.slidesCount - 1;
-    this.currentIndex.set(Math.min(Math.max(index, 0), lastIndex));
+    this.currentIndex.set(Math.min(Math.max(slideIndex, 0), lastIndex));
     this.ShowDoneButton.set(this.currentIndex() === lastIndex);
   }
 

@@ -72,7 +72,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     if (isSaved) this.pageContent.refreshAfterChange();
   }
 
-  /** Downloads the book and counts the download. A second tap during the download has no effect. */
+  /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
       this.countDownload(publication);

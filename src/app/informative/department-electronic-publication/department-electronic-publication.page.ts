@@ -100,7 +100,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     this.commonService.openNextPage(['/department-electronic-publication/details', publication.id]);
   }
 
-  /** Downloads the book and counts the download. A second tap during the download has no effect. */
+  /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
     return this.runExclusive(() => {
       this.countDownload(publication);

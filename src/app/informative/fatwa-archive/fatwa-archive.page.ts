@@ -64,12 +64,12 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   /** Categories from the URL. They filter the list until the user selects another category or resets the filter. */
   private preselection = getPreselection(this.route.snapshot.queryParams);
-  /** Whether the filter is expanded at first, because the URL preselects a category. */
+  /** Whether the filter is expanded when the page opens. This is the case if the URL preselects a category. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.createLoader(
     (request: Observable<OptionItem[] | null>) => {
-      // If the user opens the field before this request has succeeded, the field loads its options itself.
+      // If the user opens the field before this API call has succeeded, the field loads its options itself.
       this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
       return request.pipe(
         skipEmptyResponse(),
@@ -83,7 +83,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     const { classification, minorClassification } = this.preselection;
     const isFirstLoad = !this.rows.latestArgs;
     const isPreselectionIncomplete = !!minorClassification && !classification;
-    // Loads nothing for an invalid URL, which has a subcategory without its main category.
+    // Loads nothing if the URL contains a subcategory without its main category.
     if (isFirstLoad && isPreselectionIncomplete) return;
     super.load();
     const category = getOptionValue(this.model()['classification']) as PathValue;

@@ -69,14 +69,13 @@ export abstract class FilteredListPage<T> extends DataPage {
   }
 
   /**
-   * Returns the number of entries per page for the first request. Later requests use the page size of the last
-   * response.
+   * Returns the number of entries per page for the first API call. Later calls use the page size of the last response.
    */
   protected getInitialPageSize() {
     return 10;
   }
 
-  /** Returns the page number and the filter of the first request. */
+  /** Returns the page number and the filter with which the list first loads. */
   protected getInitialPageAndFilter(): [page: number, filter?: Model] {
     return [1];
   }
@@ -97,7 +96,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   protected loadListPage(pageNumber: number) {
     const isFilterInvalid = preventsSearch(this.form());
     const filterOfVisiblePage = this.rows.valueArgs()?.[1];
-    // Ignores an invalid filter: the new page uses the same filter as the visible page.
+    // If the entered filter is invalid, loads the new page with the filter of the visible page.
     this.rows.load(pageNumber, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 

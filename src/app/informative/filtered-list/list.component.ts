@@ -8,8 +8,8 @@ import type { FilteredListPage } from './filtered-list-page';
 import { RowDirective } from './row.directive';
 
 /**
- * List with a search filter above it and page buttons below it. Buttons in the content are placed below the search
- * button.
+ * List with a search filter above it and buttons for the previous and next page below it. Buttons in the content appear
+ * below the search button.
  */
 @Component({
   selector: 'app-list',

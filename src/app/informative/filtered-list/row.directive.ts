@@ -5,7 +5,7 @@ import type { FilteredListPage } from './filtered-list-page';
 @Directive({ selector: '[appRow]' })
 export class RowDirective<T> {
   readonly template = inject<TemplateRef<{ $implicit: T }>>(TemplateRef);
-  /** The page with the list. The template compiler infers the type of the entries from it. */
+  /** The parent page. Its type tells the template compiler the type of the list entries. */
   readonly appRowOf = input.required<FilteredListPage<T>>();
 
   static ngTemplateContextGuard<T>(_: RowDirective<T>, context: unknown): context is { $implicit: T } {

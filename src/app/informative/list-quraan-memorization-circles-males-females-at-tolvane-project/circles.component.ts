@@ -54,7 +54,7 @@ export class CirclesComponent extends FilteredListTab<Circle> {
     ];
   };
 
-  resetFilterAndLoad() {
+  resetFilterAndLoadCircles() {
     this.clearFilter();
     this.load();
   }

@@ -5,14 +5,15 @@ import { PrayerTimeClient } from '../../api/prayer-time';
 import { DataTab } from '../../common/page/data-page';
 import { FormDefinition, FormField, Model } from '../../forms/form-definition';
 
-/** The same date in both calendars. Each array contains the year, the month and the day. */
+/** A date in the Gregorian and in the Hijri calendar. Each array contains the year, the month and the day. */
 export interface Conversion {
   hijri: (string | number)[];
   gregorian: (string | number)[];
 }
 
 /**
- * Base class of the date converters. The back office calculates the date. A response without a date counts as an error.
+ * Base class of the forms that convert a date between the Gregorian and the Hijri calendar. The back office does the
+ * conversion.
  */
 @Directive()
 export abstract class Converter<T> extends DataTab {

@@ -11,8 +11,7 @@ const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
 /**
- * The filter property `expiresAt` is the end of today. For other days it is `NEVER`, because only today is replaced at
- * midnight.
+ * Value of `expiresAt` if the user has selected another day than today. Only the date of today is replaced at midnight.
  */
 const NEVER = Infinity;
 const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
@@ -34,14 +33,14 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   readonly prayers = PRAYERS;
 
   readonly rows = this.createLoader(
-    (city: string, filter: Model) => this.loadTimesOfMonth(city, filter),
-    () => this.scheduleRetry(),
+    (city: string, filter: Model) => this.loadPrayerTimesOfMonth(city, filter),
+    () => this.scheduleRequestRetry(),
   );
   private readonly currentTime = signal(Date.now());
   readonly visibleTimes = computed(() => {
     const [, filter] = this.rows.valueArgs() ?? [];
     if (!filter) return undefined;
-    const { day } = getUaeDateParts(this.getDateToLoad(filter));
+    const { day } = getUaeDateParts(this.getDateOfPrayerTimes(filter));
     return this.rows.value()?.[day - 1];
   });
   readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntilPrayer(prayer) > 0));
@@ -57,7 +56,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * midnight.
    */
   private readonly requestDelay = Math.random() * 5 * MINUTE;
-  /** Time at which a failed request may be repeated, as a timestamp. */
+  /** Timestamp from which a failed API call may be repeated. */
   private retryAt = 0;
   private failureCount = 0;
 
@@ -81,8 +80,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   protected override loadPrayerTimes(filter: Model) {
-    const selectedDay = this.toGregorianDate(filter);
-    const today = this.toGregorianDate(this.getToday());
+    const selectedDay = this.getGregorianDate(filter);
+    const today = this.getGregorianDate(this.getFilterForToday());
     const isToday = getEndOfDay(selectedDay) === getEndOfDay(today);
     super.loadPrayerTimes({ ...filter, expiresAt: isToday ? getEndOfDay(new Date()) : NEVER });
   }
@@ -93,7 +92,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     this.currentTime.set(Date.now());
     this.showNextDay();
     const [, latestFilter] = this.rows.latestArgs ?? [];
-    if (latestFilter && this.needsReload(latestFilter)) this.loadPrayerTimes(this.replaceExpiredDate(latestFilter));
+    if (latestFilter && this.mustReloadPrayerTimes(latestFilter))
+      this.loadPrayerTimes(this.replaceExpiredDate(latestFilter));
   }
 
   /** After midnight, shows the prayer times of the new day if they have already been loaded. */
@@ -105,18 +105,18 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const currentFilter = this.replaceExpiredDate(filter);
     const isSameDay = currentFilter === filter;
     if (isSameDay) return;
-    const visibleMonth = formatMonth(this.getDateToLoad(filter));
-    const currentMonth = formatMonth(this.getDateToLoad(currentFilter));
+    const visibleMonth = formatMonth(this.getDateOfPrayerTimes(filter));
+    const currentMonth = formatMonth(this.getDateOfPrayerTimes(currentFilter));
     if (currentMonth === visibleMonth) this.rows.reuseValueFor(city, currentFilter);
   }
 
-  private needsReload(latestFilter: Model): boolean {
+  private mustReloadPrayerTimes(latestFilter: Model): boolean {
     if (this.rows.isLoading() || this.document.hidden) return false;
     const reloadAt = this.rows.hasFailed() ? this.retryAt : latestFilter['expiresAt'] + this.requestDelay;
     return Date.now() >= reloadAt;
   }
 
-  private scheduleRetry() {
+  private scheduleRequestRetry() {
     this.failureCount++;
     const longestDelay = MINUTE * 2 ** this.failureCount;
     this.retryAt = Date.now() + Math.random() * longestDelay;
@@ -131,13 +131,13 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /**
-   * Returns the filter unchanged until it expires at midnight. Then, replaces the date with the new day, also in the
-   * form.
+   * After midnight, replaces the date in the filter and in the form with the new day. Until then, returns the filter
+   * unchanged.
    */
   private replaceExpiredDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
-    const today = this.getToday();
+    const today = this.getFilterForToday();
     const hasSelectedOtherDate = this.model()['date'] !== filter['date'];
     // A date that the user has selected, but not yet searched for, stays in the form.
     if (!hasSelectedOtherDate) this.model.update((model) => ({ ...model, ...today }));
@@ -150,22 +150,22 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /** Converts the selected date to a Gregorian date. */
-  protected abstract toGregorianDate(filter: Model): Date;
+  protected abstract getGregorianDate(filter: Model): Date;
 
   /**
-   * Returns the Gregorian date to load. For today, it ignores the Hijri date, about which the app and the back office
-   * may disagree.
+   * Returns the Gregorian date whose prayer times to load. For today, uses the clock, because the app and the back
+   * office may disagree about the Hijri date.
    */
-  private getDateToLoad(filter: Model): Date {
+  private getDateOfPrayerTimes(filter: Model): Date {
     const endOfDay = filter['expiresAt'];
-    if (endOfDay === NEVER) return this.toGregorianDate(filter);
+    if (endOfDay === NEVER) return this.getGregorianDate(filter);
     const noonOfToday = endOfDay - DAY / 2;
     return new Date(noonOfToday);
   }
 
   /** Loads the prayer times of the whole month that contains the requested day. */
-  private loadTimesOfMonth(cityId: string, filter: Model) {
-    const { year, month } = getUaeDateParts(this.getDateToLoad(filter));
+  private loadPrayerTimesOfMonth(cityId: string, filter: Model) {
+    const { year, month } = getUaeDateParts(this.getDateOfPrayerTimes(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
       tap(() => (this.failureCount = 0)),
       skipEmptyResponse(),

@@ -14,15 +14,15 @@ import { DayTimes } from './day-times';
   styleUrl: './day-times.css',
 })
 export class GregorianDateComponent extends DayTimes {
-  protected createDateFields() {
+  protected createDateFilterFields() {
     return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return { date: new Date().toISOString() };
   }
 
-  protected toGregorianDate({ date }: Model) {
+  protected getGregorianDate({ date }: Model) {
     return new Date(date);
   }
 }

@@ -22,18 +22,18 @@ export class HijriDateComponent extends DayTimes {
     });
   }
 
-  protected createDateFields() {
+  protected createDateFilterFields() {
     const { year } = getHijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
     const maxDate = { year: year + 1, month: 12, day: 29 };
     return [hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate })];
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return { date: getStoredHijriToday() };
   }
 
-  protected toGregorianDate({ date }: Model) {
+  protected getGregorianDate({ date }: Model) {
     return toGregorian(date);
   }
 }

@@ -22,7 +22,7 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
     return this.client.getPrayerFromLink(month + 1, String(year), cityId);
   }
 
-  protected createDateFields() {
+  protected createDateFilterFields() {
     return [
       dateField('date', 'forms.labels.dateOfSermon', {
         hideRequiredMarker: true,
@@ -37,11 +37,11 @@ export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
     return formatUaeDate(new Date(), 'MM/YYYY');
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return { date: new Date().toISOString() };
   }
 
-  getRowDate({ listDateGreg }: Partial<PrayerTimePrayerItem>) {
+  getGregorianDate({ listDateGreg }: Partial<PrayerTimePrayerItem>) {
     return listDateGreg;
   }
 

@@ -31,7 +31,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     return this.client.getHijriMonth(months, year, cityId);
   }
 
-  protected createDateFields() {
+  protected createDateFilterFields() {
     const { year } = getStoredHijriToday();
     const createOption = (value: number, label = String(value)) => new OptionItem({ value, label });
     return [
@@ -50,17 +50,17 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     return String(getStoredHijriToday().month);
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     const { month, year } = getStoredHijriToday();
     return { months: month, year };
   }
 
-  getRowDate({ cityTime }: Partial<PrayerTimeHijriMonthItem>) {
+  getGregorianDate({ cityTime }: Partial<PrayerTimeHijriMonthItem>) {
     return cityTime;
   }
 
   createTimetableCells(row: Partial<PrayerTimeHijriMonthItem>, dayNumber: number): TimetableCell[] {
-    const date = this.getRowDate(row);
+    const date = this.getGregorianDate(row);
     return [
       { label: 'prayerTime.monthTab.hijri', text: date && String(dayNumber) },
       { label: 'prayerTime.monthTab.day', text: this.formatDateParts(date, { weekday: 'long' }) },

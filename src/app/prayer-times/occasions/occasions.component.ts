@@ -58,8 +58,8 @@ export class OccasionsComponent extends DataTab {
     this.officialHolidays.load();
   }
 
-  onTabChange(index: number) {
-    this.index.set(index);
+  onTabChange(tabIndex: number) {
+    this.index.set(tabIndex);
     this.officialHolidays.value.set(undefined);
     this.load();
   }

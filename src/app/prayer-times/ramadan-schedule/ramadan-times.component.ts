@@ -14,15 +14,15 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
     return this.client.ramadanTimesFromLink(cityId);
   }
 
-  protected createDateFields() {
+  protected createDateFilterFields() {
     return [];
   }
 
-  protected getToday() {
+  protected getFilterForToday() {
     return {};
   }
 
-  getRowDate({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
+  getGregorianDate({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
     return gregDate;
   }
 

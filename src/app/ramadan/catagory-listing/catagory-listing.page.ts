@@ -66,7 +66,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     this.onPaginationChange(1);
   }
 
-  protected loadEntries(pageIndex: number) {
+  protected loadListEntries(pageIndex: number) {
     const subCategoryId = this.selectedChip();
     return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
       subCategoryDetailsId: subCategoryId === ALL ? null : subCategoryId,

@@ -46,7 +46,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
-  /** Loads the events only if the language or the current day has changed since the last request. */
+  /** Loads the events only if the language or the current day has changed since they last loaded. */
   protected override load() {
     const language = this.translate.getCurrentLang();
     const previousToday = this.today();
@@ -67,7 +67,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     super.refresh(includesLoadedData);
   }
 
-  protected loadEntries(pageIndex: number) {
+  protected loadListEntries(pageIndex: number) {
     return this.client.getEventByCategoryAndDate({
       eventDate: this.selectedDate(),
       pageIndex,

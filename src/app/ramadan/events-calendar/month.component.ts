@@ -79,7 +79,7 @@ export class MonthViewComponent {
     return formatDateParts(date, this.translate.currentLang(), parts);
   }
 
-  /** Adds a number of months to the selected date. If the new month is too short for this day, returns its last day. */
+  /** Returns the selected date plus a number of months. One month after 31 January is the last day of February. */
   protected addMonthsToCurrentDate(monthCount: number): Date {
     const { year, month, day } = getUaeDateParts(this.currentDate());
     const newMonth = month + monthCount;

@@ -9,7 +9,7 @@ class TestList extends RamadanListPage<string> {
   readonly requestedPages: number[] = [];
   response = new Subject<Page<string> | null>();
 
-  protected loadEntries(page: number) {
+  protected loadListEntries(page: number) {
     this.requestedPages.push(page);
     return (this.response = new Subject());
   }

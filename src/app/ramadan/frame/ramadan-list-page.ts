@@ -16,7 +16,7 @@ export abstract class RamadanListPage<T> extends DataPage {
    * here.
    */
   readonly rows = this.createPagedLoader((pageIndex) =>
-    this.loadEntries(pageIndex).pipe(
+    this.loadListEntries(pageIndex).pipe(
       skipEmptyResponse(),
       tap((result) => Object.assign(result, { pageIndex, pageSize: this.pageSize })),
     ),
@@ -27,7 +27,7 @@ export abstract class RamadanListPage<T> extends DataPage {
     scrollToFirstEntry(this.rows, '.velmo-card:not(app-month-view)');
   }
 
-  protected abstract loadEntries(pageIndex: number): Observable<Page<T> | null>;
+  protected abstract loadListEntries(pageIndex: number): Observable<Page<T> | null>;
 
   protected load() {
     const [page] = this.rows.latestArgs ?? [1];

@@ -51,9 +51,7 @@ export class RamadanPageComponent {
   /** Whether phones show a link to the Ramadan start page in the header. */
   readonly hasHomeIcon = input(false);
   readonly logo = input('');
-  /**
-   * Loading state of the data for the content. Until the data has loaded, a skeleton is visible instead of the content.
-   */
+  /** Loading state of the data that the page shows. A skeleton is visible until the data has loaded. */
   readonly loader = input<LoadState<unknown>>();
   readonly skeleton = input('services');
   /** Whether the content stays visible while its data is reloaded. */

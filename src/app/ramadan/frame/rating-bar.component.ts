@@ -3,7 +3,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RatingService } from '../../common/rating/rating.service';
 import { StarRatingComponent } from '../../common/rating/star-rating.component';
 
-/** Star rating for a record, or for the Ramadan section of the app if no record is given. Each tap saves the rating. */
+/**
+ * Star rating for a record, or for the Ramadan section of the app if no record is given. Each tap on a star saves the
+ * rating.
+ */
 @Component({
   selector: 'app-rating-bar',
   imports: [StarRatingComponent, TranslatePipe],

@@ -65,7 +65,7 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
     this.rows.value.set(undefined);
   }
 
-  protected loadEntries(pageIndex: number) {
+  protected loadListEntries(pageIndex: number) {
     const { id: category, pageSize } = this;
     return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize }));
   }

@@ -34,7 +34,7 @@ export class MediaListingPage extends RamadanListPage<MediaRecord> {
   protected readonly VIDEO = VIDEO;
   readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  protected loadEntries(pageIndex: number) {
+  protected loadListEntries(pageIndex: number) {
     return this.client.getMediaByType({ type: this.id, pageIndex, pageSize: this.pageSize });
   }
 }

@@ -97,7 +97,7 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
     super.load();
   }
 
-  protected loadEntries(pageIndex: number) {
+  protected loadListEntries(pageIndex: number) {
     return this.client.getKarsaReadersByMosqueOrReaders({ pageSize: this.pageSize, pageIndex, mosque: this.id });
   }
 }

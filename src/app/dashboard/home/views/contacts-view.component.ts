@@ -87,7 +87,7 @@ export class ContactsViewComponent {
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
   readonly contactArray = input.required<LoadState<ContactInfo[] | null>>();
-  /** Members of the organisation. Removed members disappear without a new request. */
+  /** Members of the organisation. When the user removes a member, the list changes without a new API call. */
   readonly contacts = linkedSignal(() => this.contactArray().value());
   readonly isAdministrator = computed(
     () => !!this.contactInfo()?.organization && isAdministratorAccount(this.contactInfo()),

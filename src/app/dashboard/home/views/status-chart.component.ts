@@ -76,7 +76,7 @@ export class StatusChartComponent {
     this.language();
     const statuses = this.statuses();
     return {
-      // Chart.js puts each word of the array on its own line. The bars are too narrow for more.
+      // With an array, Chart.js shows each word on its own line. The bars are too narrow for the whole label.
       labels: statuses.map((status) =>
         this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`).split(' '),
       ),
