@@ -23,7 +23,7 @@ export interface SimulatedFault {
   operation: string;
   /** Whether the fault applies to all calls of the operation. By default, it applies only to the next call. */
   every?: boolean;
-  /** Whether the response is delayed until the test runs the command `sendDelayedResponses`. */
+  /** Whether the response is delayed until the test runs the command `release`. */
   held?: boolean;
   status?: number;
   /** Replaces the JSON body of the response. An empty string sends an empty body. */
@@ -122,7 +122,7 @@ export class MockApi {
     this.recordCall({ operation: route.name, method, path, headers, text: requestBody, body });
 
     const simulatedFault = this.takeSimulatedFault(route.name);
-    // Waits until the test sends the delayed response with the command `sendDelayedResponses`.
+    // Waits until the test sends the delayed response with the command `release`.
     if (simulatedFault?.held) await this.delayedResponses.get(route.name)?.promise;
     const faultReply = simulatedFault && toFaultReply(simulatedFault);
     if (faultReply) return faultReply;

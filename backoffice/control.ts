@@ -28,24 +28,24 @@ export class Control {
    * Simulates a fault of an API operation, for example of "CasesClient.createNewCase": an error, a delay or another
    * response.
    */
-  simulateFault(simulatedFault: SimulatedFault) {
+  fault(simulatedFault: SimulatedFault) {
     if (!operationNames.has(simulatedFault.operation))
       throw new Error(`There is no operation ${simulatedFault.operation}.`);
     this.mockApi.simulateFault(simulatedFault);
   }
 
   /** Sends the responses of an operation that a simulated fault has delayed. Later responses are no longer delayed. */
-  sendDelayedResponses({ operation }: { operation: string }) {
+  release({ operation }: { operation: string }) {
     this.mockApi.sendDelayedResponses(operation);
   }
 
   /** Returns the API calls of an operation, the oldest first. Without `operation`, it returns all API calls. */
-  getCalls({ operation }: { operation?: string }) {
+  calls({ operation }: { operation?: string }) {
     return this.mockApi.calls.filter((call) => !operation || call.operation === operation);
   }
 
   /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
-  getOneTimeCode({ address }: { address: string }) {
+  code({ address }: { address: string }) {
     return this.backOffice.oneTimeCodes.getLatestCode(address)?.code ?? null;
   }
 
@@ -65,12 +65,12 @@ export class Control {
   }
 
   /** Sets the lifetime of new access tokens. */
-  setTokenLifetime({ seconds }: { seconds: number }) {
+  tokenLifetime({ seconds }: { seconds: number }) {
     this.backOffice.sessions.lifetime = Number(seconds);
   }
 
   /** Submits a request for a demo account without the app, and returns the request number. */
-  createRequest({
+  request({
     client,
     account,
     values,
@@ -97,7 +97,7 @@ export class Control {
   }
 
   /** Changes the state of a request, for example to "approved". The app shows the comment to the applicant. */
-  setRequestState({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
+  move({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
     const request = this.backOffice.requestStore.findByRequestNumber(number);
     if (!request) throw new Error(`There is no request ${number}.`);
     this.backOffice.requestStore.changeRequestState(request, state, comment || undefined);
@@ -131,7 +131,7 @@ export class Control {
   }
 
   /** Activates an account that the department must approve. */
-  activateAccount({ email }: { email: string }) {
+  approve({ email }: { email: string }) {
     const account = this.backOffice.findAccountByEmail(email);
     if (!account) throw new Error(`There is no account ${email}.`);
     account.status = accountStatus.active;

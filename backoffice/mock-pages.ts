@@ -205,7 +205,7 @@ function createAccountRow({ oneTimeCodes }: BackOffice, { email, status }: Accou
 function createRequestRow({ number, service, owner, state, comment }: StoredRequest): string {
   const states = [...Object.keys(statusCodes), 'cancelled', 'renewed', 'expired'];
   const options = states.map((name) => `<option${name === state ? ' selected' : ''}>${name}</option>`);
-  return `<tr><td>${escapeHtml(number)}<td>${escapeHtml(service.name.en)}<td>${escapeHtml(owner?.email)}<td><form method="post" action="/control/setRequestState">
+  return `<tr><td>${escapeHtml(number)}<td>${escapeHtml(service.name.en)}<td>${escapeHtml(owner?.email)}<td><form method="post" action="/control/move">
         <input type="hidden" name="number" value="${escapeHtml(number)}"><select name="state" aria-label="State">${options.join('')}</select>
         <input name="comment" aria-label="Comment" placeholder="Comment" value="${escapeHtml(comment)}"> <button>Move</button></form>`;
 }

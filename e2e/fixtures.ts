@@ -30,7 +30,7 @@ interface OpenAppOptions {
 }
 
 /** The applicant, the state and the values of a request that a test stores in the back office. */
-type StoredRequest = Omit<Parameters<Control['createRequest']>[0], 'client'>;
+type StoredRequest = Omit<Parameters<Control['request']>[0], 'client'>;
 
 /** Controls the local back office of a test: its data, its API responses and the sessions of its users. */
 export class BackOffice {
@@ -57,13 +57,13 @@ export class BackOffice {
     { every = false } = {},
   ) {
     const mockedResponse = typeof response === 'string' ? mockedResponses[response] : response;
-    await this.runCommand('simulateFault', { operation: apiOperation, every, ...mockedResponse });
+    await this.runCommand('fault', { operation: apiOperation, every, ...mockedResponse });
   }
 
   /** Delays the next response of an API operation. Returns a function that sends the response. */
   async delayResponse(apiOperation: string, response: Partial<SimulatedFault> = {}) {
     await this.mockResponse(apiOperation, { ...response, held: true });
-    return () => this.runCommand('sendDelayedResponses', { operation: apiOperation });
+    return () => this.runCommand('release', { operation: apiOperation });
   }
 
   /**
@@ -71,22 +71,22 @@ export class BackOffice {
    * those of this operation.
    */
   getCalls(apiOperation?: string) {
-    return this.runCommand('getCalls', { operation: apiOperation });
+    return this.runCommand('calls', { operation: apiOperation });
   }
 
   /** Returns the last one-time code that was sent to an email address or phone number. */
   getOneTimeCode(emailOrPhoneNumber: string) {
-    return this.runCommand('getOneTimeCode', { address: emailOrPhoneNumber });
+    return this.runCommand('code', { address: emailOrPhoneNumber });
   }
 
   /** Stores a request as if a user had submitted it. Returns the request number. */
   createRequest(apiClient: string, storedRequest: StoredRequest = {}) {
-    return this.runCommand('createRequest', { client: apiClient, ...storedRequest });
+    return this.runCommand('request', { client: apiClient, ...storedRequest });
   }
 
   /** Changes the state of a request, with an optional comment for the applicant. */
   async setRequestState(requestNumber: string, state: RequestState, comment?: string) {
-    await this.runCommand('setRequestState', { number: requestNumber, state, comment });
+    await this.runCommand('move', { number: requestNumber, state, comment });
   }
 
   /** Runs a command that only tests can use, for example to set the clock of the back office. */
