@@ -53,7 +53,7 @@ export class TestRequestPage extends RequestPage<TestRequest> {
   }
 
   /** Throws an error if the request has no ID, as the real API clients do. */
-  protected override checkStoredRequest({ id }: TestRequest): Observable<undefined> {
+  protected override checkIfChangeIsAllowed({ id }: TestRequest): Observable<undefined> {
     if (!id) throw new Error("The parameter 'id' must be defined.");
     return of(undefined);
   }

@@ -147,12 +147,12 @@ describe('CommonService', () => {
     const onResult = vi.fn();
     common.send(NEVER).then(onResult);
     common.withLoadingOverlay(NEVER).subscribe(onResult);
-    common.onSessionEnd();
-    await expect.poll(() => common.isSending).toBe(false);
+    common.cancelApiCallsAndCloseMenu();
+    await expect.poll(() => common.isSubmitRunning).toBe(false);
     expect([common.showLoader, onResult.mock.calls]).toEqual([false, []]);
 
     const cancelledRequest = common.send(NEVER);
-    common.cancelSending();
+    common.cancelRunningSubmits();
     expect(await cancelledRequest).toBeUndefined();
   });
 

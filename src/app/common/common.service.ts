@@ -155,25 +155,25 @@ export class CommonService {
   }
 
   /** Whether a submit is running. */
-  get isSending(): boolean {
+  get isSubmitRunning(): boolean {
     return this.sendingCount > 0;
   }
 
   /** Emits when no submit is running any more, after five minutes at the latest. */
-  get whenSendingEnds(): Observable<unknown> {
-    if (!this.isSending) return of(undefined);
+  get whenSubmitsHaveEnded(): Observable<unknown> {
+    if (!this.isSubmitRunning) return of(undefined);
     // Checks only once per second, so that the page can show the result of the submit before the caller continues, for
     // example with the sign-out.
-    return interval(SECOND).pipe(first((seconds) => !this.isSending || seconds >= SENDING_TIMEOUT));
+    return interval(SECOND).pipe(first((seconds) => !this.isSubmitRunning || seconds >= SENDING_TIMEOUT));
   }
 
   /** Cancels all running submits. The callers of `send` receive `undefined`, as after a failed call. */
-  cancelSending() {
+  cancelRunningSubmits() {
     this.sendingCancelled.next();
   }
 
   /** Cancels all API calls with a loading overlay and closes the side menu. */
-  onSessionEnd() {
+  cancelApiCallsAndCloseMenu() {
     this.endedSessions++;
     this.sessionEnd.next();
     // Ionic ignores close() while the menu is still opening.

@@ -77,15 +77,15 @@ export class BannerPage extends DataPage {
     this.showsRamadan() ? [this.ramadanCard, ...this.permanentCards] : this.permanentCards,
   );
 
-  protected load() {
+  protected loadPageData() {
     this.ramadan.load();
     this.banners.load();
   }
 
   /** Checks again whether the Ramadan section is published, because this can change while the app is open. */
-  protected override refresh(includesLoadedData: boolean) {
-    super.refresh(includesLoadedData);
-    this.ramadan.refresh();
+  protected override refreshPageData(includesLoadedData: boolean) {
+    super.refreshPageData(includesLoadedData);
+    this.ramadan.refreshValue();
   }
 
   openRamadanSection() {

@@ -11,7 +11,7 @@ export abstract class DetailsPage<T> extends DataPage {
 
   protected abstract loadRecord(recordId: string): Observable<T | null>;
 
-  protected load() {
+  protected loadPageData() {
     this.pageContent.load();
   }
 }

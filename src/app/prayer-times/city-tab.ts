@@ -21,11 +21,11 @@ export abstract class CityTab extends DataTab {
   );
 
   /** Reloads the cities only if they failed to load, because new cities would reset the filter. */
-  protected override refresh() {
-    super.refresh(false);
+  protected override refreshPageData() {
+    super.refreshPageData(false);
   }
 
-  protected load() {
+  protected loadPageData() {
     this.index.set(0);
     this.cities.load();
   }

@@ -113,9 +113,9 @@ export class PrayerTimePage extends DataPage {
     );
   });
 
-  protected load() {
+  protected loadPageData() {
     const isFirstTab = this.tabIndex() === 0;
-    if (!isFirstTab) this.scrollPositions.reset(this.element);
+    if (!isFirstTab) this.scrollPositions.resetScrollPosition(this.element);
     this.tabIndex.set(0);
     this.conversion.load();
   }
@@ -125,7 +125,7 @@ export class PrayerTimePage extends DataPage {
   }
 
   /** Reloads today's Hijri date, because the department may have announced a new month. */
-  protected override refresh() {
+  protected override refreshPageData() {
     this.conversion.load();
   }
 }

@@ -34,10 +34,10 @@ export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges 
   protected abstract getFilterForToday(): Model;
 
   ngOnChanges() {
-    this.load();
+    this.loadPageData();
   }
 
-  protected load() {
+  protected loadPageData() {
     this.createFilterForm();
     const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
     this.showCurrentPrayerTimes(storedCity);

@@ -30,7 +30,7 @@ export abstract class TimetableTab<T> extends TimesTab<T[]> {
    * Prints the timetable. If the user has changed the filter since the last search, loads the matching timetable first.
    */
   print() {
-    return this.runExclusive(async () => {
+    return this.runUnlessActionIsRunning(async () => {
       const visibleFilter = this.rows.valueArgs()?.[1];
       const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
       if (hasFilterChanged) {

@@ -150,8 +150,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   private notificationToast?: Promise<HTMLIonToastElement>;
 
   constructor() {
-    inject(PageFocus).start();
-    inject(ScrollPositions).start();
+    inject(PageFocus).startManagingFocus();
+    inject(ScrollPositions).startTrackingScrollPositions();
     inject(BidirectionalText).observeTextChanges();
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
@@ -290,7 +290,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
     // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
-    if (shouldReload) await this.locationStrategy.waitForSync();
+    if (shouldReload) await this.locationStrategy.waitForReturnToVisiblePage();
     const hasNavigated = this.router.url !== visibleUrl;
     if (shouldReload && !hasNavigated) this.reloadAppAtUrl(url);
     else this.dialogs.showError('generic-error.text');
@@ -425,7 +425,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   /** Signs the user out after fifteen minutes of inactivity, but not while a submit is running. */
   setTimeout() {
-    const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSendingEnds));
+    const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSubmitsHaveEnded));
     // The activity of visitors is only recorded, because the app must know when a new user takes over the device.
     const recordVisitorActivity = trackActivity(this.document).pipe(ignoreElements());
     this.auth

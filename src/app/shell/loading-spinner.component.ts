@@ -87,6 +87,6 @@ export class LoadingSpinnerComponent {
   private shouldBlockEvent({ type, key }: KeyboardEvent): boolean {
     if (type === 'click' || key === 'Escape') return true;
     const leavesField = key === 'Tab' || key === 'Enter';
-    return leavesField && this.commonService.isSending;
+    return leavesField && this.commonService.isSubmitRunning;
   }
 }

@@ -619,17 +619,17 @@ describe('RequestPage', () => {
       const [, body] = Object.entries(responses).find(([name]) => url.toLowerCase().includes(name))!;
       return of(new HttpResponse({ status: 200, body }));
     };
-    const auth = { contact: contacts, isAuth: new BehaviorSubject(true), waitForContact: async () => contacts.value };
+    const auth = { contact: contacts, isAuth: new BehaviorSubject(true), waitForAccount: async () => contacts.value };
     TestBed.configureTestingModule({
       providers: [
         { provide: HttpBackend, useValue: { handle } },
         { provide: ActivatedRoute, useValue: { snapshot: { params, queryParams: {} } } },
         {
           provide: AuthService,
-          useValue: { ...auth, setUserContact: () => undefined, reloadContact: auth.waitForContact },
+          useValue: { ...auth, setUserContact: () => undefined, reloadAccount: auth.waitForAccount },
         },
         { provide: DialogService, useValue: dialogs },
-        { provide: HistoryService, useValue: { returnTo: async () => true } },
+        { provide: HistoryService, useValue: { returnToPage: async () => true } },
       ],
     });
   });
@@ -937,7 +937,7 @@ describe('RequestPage', () => {
       const page = await openPage(type, 'correction', 'valid', { documents });
       page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
       deleteAttachment.mockClear();
-      await firstValueFrom(page['requestChanges'].deleteRemovedItems({ documents } as never));
+      await firstValueFrom(page['requestChanges'].deleteFilesAndRowsRemovedByUser({ documents } as never));
       const deleted = deleteAttachment.mock.calls.map(([id]) => id);
       const remainingTypes = documentTypes.filter((documentType) => !deleted.includes(documentType));
       if (remainingTypes.length) remainingDocuments[name] = remainingTypes;

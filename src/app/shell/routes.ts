@@ -26,9 +26,9 @@ import { HomePageModule } from './tabs/tabs.routes';
  */
 const handleUnknownUrl = () => {
   const router = inject(Router);
-  const { isInAppNavigation } = inject(HistoryService);
+  const { isNavigationStartedByApp } = inject(HistoryService);
   const homeUrl = router.parseUrl('/home');
-  if (!isInAppNavigation) return homeUrl;
+  if (!isNavigationStartedByApp) return homeUrl;
   inject(DialogService).showError('generic-error.missingPage');
   const isAfterSignIn = router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
   return isAfterSignIn ? homeUrl : false;

@@ -53,20 +53,20 @@ export abstract class AccountPage extends DataPage {
     );
   });
 
-  protected load() {
+  protected loadPageData() {
     this.fields.load();
   }
 
   /** Repeats only failed API calls, because reloading all data would overwrite the user's input. */
-  protected override refresh() {
-    super.refresh(false);
+  protected override refreshPageData() {
+    super.refreshPageData(false);
   }
 
   /** Sends the valid form to the back office. */
   protected abstract submitForm(): unknown;
 
   submit() {
-    return this.runExclusive(() => this.submitForm());
+    return this.runUnlessActionIsRunning(() => this.submitForm());
   }
 
   /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
@@ -143,7 +143,7 @@ export abstract class AccountPage extends DataPage {
     this.resetForm();
     // The form is empty again, so from now on its changes count as unsaved.
     this.isSaved = false;
-    this.history.returnTo(nextUrl);
+    this.history.returnToPage(nextUrl);
   }
 
   navigateBack() {

@@ -26,9 +26,9 @@ export abstract class SignedOutPage extends AccountPage {
       )
       .subscribe(() => {
         this.discardForm();
-        if (page) pageFocus.clearLastFocus(page);
+        if (page) pageFocus.forgetLastFocusedElement(page);
       });
-    this.onInactivity(() => this.clearPasswords());
+    this.runAfterInactivity(() => this.clearPasswords());
   }
 
   /** Clears the form, because the next visitor may be a different person. */

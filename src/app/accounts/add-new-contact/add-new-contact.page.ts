@@ -58,8 +58,8 @@ export class AddNewContactPage extends AccountPage {
     () => this.dialogs.showError(),
   );
 
-  protected override load() {
-    super.load();
+  protected override loadPageData() {
+    super.loadPageData();
     if (this.id && !this.hasUnsavedChanges()) this.member.load();
   }
 

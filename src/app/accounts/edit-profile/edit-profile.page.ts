@@ -76,8 +76,8 @@ export class EditProfilePage extends AccountPage {
     () => this.dialogs.showError(),
   );
 
-  protected override load() {
-    super.load();
+  protected override loadPageData() {
+    super.loadPageData();
     if (!this.hasUnsavedChanges()) this.account.load();
   }
 

@@ -106,7 +106,7 @@ export class ProfilePage extends DataPage {
     ['dashboard.profile.labels.idNumber', person.idNumber],
   ];
 
-  protected load() {
+  protected loadPageData() {
     this.account.load();
     this.uaePassLogin.set(!!this.commonService.getLocalStorage('loggedInByUAEPASS'));
   }

@@ -113,7 +113,7 @@ describe('RegisterPage', () => {
     signInWhenAccountIsReady.mockClear();
     pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
-    vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(HistoryService), 'returnToPage').mockResolvedValue(true);
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
     let confirm = () => {};
     dialogs.showMessage.mockReturnValueOnce(new Promise<void>((resolve) => (confirm = resolve)));

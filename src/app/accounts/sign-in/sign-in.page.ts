@@ -94,7 +94,7 @@ export class SignInPage extends SignedOutPage {
       this.restoreIdentityProfileToLink();
       const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
       if (hasNothingToLink) {
-        this.history.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
+        this.history.replaceVisiblePage(this.authService.token ? '/dashboard' : '/sign-in');
         return;
       }
     }
@@ -129,7 +129,7 @@ export class SignInPage extends SignedOutPage {
     this.identityProfileToLink.set(identityProfile);
     if (!identityProfile) return;
     this.hasProfileExpired.set(false);
-    this.onInactivity(() => {
+    this.runAfterInactivity(() => {
       this.identityProfileToLink.set(null);
       this.hasProfileExpired.set(true);
       this.paramSource.set('');

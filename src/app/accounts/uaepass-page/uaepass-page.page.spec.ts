@@ -53,7 +53,7 @@ describe('UaepassPagePage', () => {
           useValue: { loginByUaePass: mockResponse(exchange), obtainAuthenticatedUserInfo: mockResponse(information) },
         },
         { provide: AuthService, useValue: { loginUsingUAEPass: mockResponse(token) } },
-        { provide: HistoryService, useValue: { replacePage: (path: string) => openedPages.push(path) } },
+        { provide: HistoryService, useValue: { replaceVisiblePage: (path: string) => openedPages.push(path) } },
         {
           provide: CommonService,
           useValue: {

@@ -70,7 +70,7 @@ export class UaepassPagePage {
   }
 
   private obtainingAccessToken(authorizationCode: string) {
-    this.identityProvider.markSignedIn();
+    this.identityProvider.storeSignedInState();
     this.isLoading.set(true);
     this.subscription = this.loadIdentityProfile(authorizationCode).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
@@ -122,14 +122,14 @@ export class UaepassPagePage {
     const hasProfileExpired = !pendingProfile.restore();
     if (hasProfileExpired) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
-      return this.history.replacePage(getSignInUrl());
+      return this.history.replaceVisiblePage(getSignInUrl());
     }
-    return this.history.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    return this.history.replaceVisiblePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
   private async showErrorAndLeavePage(titleKey: string, messageKey: string) {
     await this.showMessage(titleKey, messageKey, { error: true });
-    this.history.replacePage(this.unsavedForms.urlBeforeSignIn ?? '/home', REUSE_PAGE);
+    this.history.replaceVisiblePage(this.unsavedForms.formUrlBeforeSignIn ?? '/home', REUSE_PAGE);
   }
 
   private async showMessage(
@@ -153,7 +153,7 @@ const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => 
   if (oauthState.verify(state)) return true;
   const auth = inject(AuthService);
   const router = inject(Router);
-  const isSignOut = !state && auth.completeSignOut();
+  const isSignOut = !state && auth.completeSignOutAtProvider();
   if (auth.token) return router.parseUrl('/dashboard');
   if (isSignOut) return router.parseUrl('/home');
   inject(DialogService).showError('generic-error.uaepassagain');

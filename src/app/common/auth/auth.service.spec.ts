@@ -20,13 +20,13 @@ describe('AuthService', () => {
   let contactResponse: Subject<AccountOrContactInfo | null>;
   let signOutPage: Subject<ExternalPageEvent>;
   const openNextPage = vi.fn();
-  const history = { discardCachedPages: vi.fn(), returnTo: vi.fn(async (url: string) => openNextPage(url)) };
+  const history = { discardCachedPages: vi.fn(), returnToPage: vi.fn(async (url: string) => openNextPage(url)) };
   const close = vi.fn();
   const open = vi.fn(() => ({ events: signOutPage, close }));
   const browser = { open, needsUserActivation: false };
   const dialogs = {
     isShowingErrorCause: false,
-    isOpen: vi.fn(async () => false),
+    isAnyDialogOpen: vi.fn(async () => false),
     open: vi.fn(async () => undefined),
     showErrorCause: vi.fn(async (): Promise<DialogResult> => undefined),
     closeAllDialogs: vi.fn(),
@@ -60,9 +60,9 @@ describe('AuthService', () => {
           provide: CommonService,
           useValue: {
             openNextPage,
-            onSessionEnd: () => undefined,
-            cancelSending: () => undefined,
-            whenSendingEnds: of(undefined),
+            cancelApiCallsAndCloseMenu: () => undefined,
+            cancelRunningSubmits: () => undefined,
+            whenSubmitsHaveEnded: of(undefined),
             withLoadingOverlay: <T>(request: Observable<T>) =>
               defer(() => {
                 hasLoadingOverlay = true;
@@ -137,7 +137,7 @@ describe('AuthService', () => {
 
   it('removes an expired or invalid session from the browser storage when the app starts', () => {
     browser.needsUserActivation = true;
-    TestBed.inject(IdentityProviderSession).markSignedIn();
+    TestBed.inject(IdentityProviderSession).storeSignedInState();
     startApp(new Date(Date.now() - HOUR));
     vi.advanceTimersByTime(0);
     expect([auth.isAuth.value, open.mock.calls]).toEqual([false, [[expect.any(String), { hidden: true }]]]);
@@ -163,7 +163,7 @@ describe('AuthService', () => {
     expect(dialogs.open).toHaveBeenCalledTimes(1);
     expect(history.discardCachedPages).toHaveBeenCalledTimes(1);
 
-    dialogs.isOpen.mockResolvedValueOnce(true);
+    dialogs.isAnyDialogOpen.mockResolvedValueOnce(true);
     auth.logout();
     await vi.advanceTimersByTimeAsync(0);
     expect(dialogs.open).toHaveBeenCalledTimes(1);
@@ -206,7 +206,7 @@ describe('AuthService', () => {
     async (_, hasProviderSession, isUserAction, type, openedPages, isStillSignedIn) => {
       browser.needsUserActivation = true;
       auth.handleAuthentication('T', 'Bearer', 3600);
-      if (hasProviderSession) TestBed.inject(IdentityProviderSession).markSignedIn();
+      if (hasProviderSession) TestBed.inject(IdentityProviderSession).storeSignedInState();
       auth.logout({ isUserAction });
       expect([auth.isAuth.value, hasLoadingOverlay]).toEqual([false, false]);
       signOutPage.next({ type, url: settings.identityProvider.portal });
@@ -221,12 +221,12 @@ describe('AuthService', () => {
   );
 
   it('completes a sign-out at the identity provider even if the browser storage is unavailable', () => {
-    expect(auth.completeSignOut()).toBe(false);
+    expect(auth.completeSignOutAtProvider()).toBe(false);
     vi.spyOn(Storage.prototype, 'setItem').mockImplementationOnce(() => {
       throw new Error('refused');
     });
     storage.set('theme', 'blackTheme');
-    expect(auth.completeSignOut()).toBe(true);
+    expect(auth.completeSignOutAtProvider()).toBe(true);
     storage.remove('theme');
   });
 
@@ -234,7 +234,7 @@ describe('AuthService', () => {
     auth.handleAuthentication('T', 'Bearer', 3600);
     contactResponse.error(new Error('no connection'));
     contactResponse = new Subject();
-    const loadedContact = auth.waitForContact();
+    const loadedContact = auth.waitForAccount();
     await vi.advanceTimersByTimeAsync(0);
     contactResponse.next(account);
     expect(await loadedContact).toBe(account);
@@ -246,7 +246,7 @@ describe('AuthService', () => {
     const reloads = [];
     for (const newAccount of [undefined, AccountOrContactInfo.fromJS({ emailAddress: 'new@example.com' })]) {
       contactResponse = new Subject();
-      reloads.push(auth.reloadContact());
+      reloads.push(auth.reloadAccount());
       await vi.advanceTimersByTimeAsync(0);
       if (newAccount) contactResponse.next(newAccount);
       else await vi.advanceTimersByTimeAsync(10_000);
@@ -273,7 +273,7 @@ describe('AuthService', () => {
     expect(contactResponse.observed, 'loads no account for a visitor').toBe(false);
     const earlierResponse = contactResponse;
     startApp(new Date(Date.now() + HOUR));
-    const loadedContact = auth.waitForContact();
+    const loadedContact = auth.waitForAccount();
     contactResponse = new Subject();
     auth.setUserContact();
     earlierResponse.next(AccountOrContactInfo.fromJS({ emailAddress: 'late@example.com' }));

@@ -50,7 +50,7 @@ export class AuthService extends SharedSession {
    * Completes a sign-out after the identity provider has redirected the user to the app, and shows a message. Returns
    * false if no sign-out was in progress.
    */
-  completeSignOut(): boolean {
+  completeSignOutAtProvider(): boolean {
     const isSignedOut = this.identityProvider.completeSignOut();
     if (isSignedOut) this.showSignedOutMessage(false);
     return isSignedOut;
@@ -63,8 +63,8 @@ export class AuthService extends SharedSession {
   async onTokenRejected() {
     if (this.isTokenRejected) return;
     this.isTokenRejected = true;
-    this.commonService.cancelSending();
-    if (this.syncWithOtherTabs()) return;
+    this.commonService.cancelRunningSubmits();
+    if (this.syncSessionWithOtherTabs()) return;
     const token = this.user.value;
     const { visiblePageDepth } = this.history;
     await this.dialogs.showErrorCause(MUST_LOGIN);

@@ -35,7 +35,7 @@ export class IdentityProviderSession {
 
   private signOutInProgress?: Promise<boolean>;
 
-  markSignedIn() {
+  storeSignedInState() {
     storage.set(SESSION_KEY, SIGNED_IN);
   }
 

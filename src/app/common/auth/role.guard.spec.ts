@@ -32,7 +32,7 @@ describe('RoleGuard', () => {
             user: { value: user === 'visitor' ? null : {} },
             token: user === 'tokenRejected' ? null : {},
             contact: { value: user === 'reloading' ? createAccount(Individual) : null },
-            waitForContact: async () =>
+            waitForAccount: async () =>
               user === 'reloading' ? new Promise(() => undefined) : user === 'tokenRejected' ? null : user,
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },

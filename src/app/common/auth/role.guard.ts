@@ -27,7 +27,7 @@ export class RoleGuard implements CanActivate {
     }
 
     // Does not wait while a known account is reloaded, because its role stays the same.
-    const account = this.auth.contact.value ?? (await this.auth.waitForContact());
+    const account = this.auth.contact.value ?? (await this.auth.waitForAccount());
     if (!account) {
       const isTokenRejected = !this.auth.token;
       if (isTokenRejected) return this.getSignInUrl(state);

@@ -31,8 +31,8 @@ export abstract class SharedSession extends UserSession {
     // Also checks the session on navigation and when the tab becomes visible, because suspended tabs receive no storage
     // events.
     merge(this.pageNavigations, sessionChanges, fromEvent(document, 'visibilitychange'))
-      .pipe(delayWhen(() => this.commonService.whenSendingEnds))
-      .subscribe(() => this.syncWithOtherTabs());
+      .pipe(delayWhen(() => this.commonService.whenSubmitsHaveEnded))
+      .subscribe(() => this.syncSessionWithOtherTabs());
   }
 
   protected get storedToken(): UserToken | null {
@@ -67,7 +67,7 @@ export abstract class SharedSession extends UserSession {
    * - Sign-out in another tab: this tab signs out and closes its pages.
    * - Expired session in another tab: this tab keeps its pages, and the user can renew the session here.
    */
-  syncWithOtherTabs(): boolean {
+  syncSessionWithOtherTabs(): boolean {
     const { storedToken, user } = this;
     const isVisitorWithForm = !user.value && this.unsavedForms.unsavedFormOnVisiblePage;
     if (this.hasSameSessionAsOtherTabs || isVisitorWithForm) return false;
@@ -91,7 +91,7 @@ export abstract class SharedSession extends UserSession {
 
     const isAskedToSignIn = isTokenRejected && this.dialogs.isShowingErrorCause;
     if (this.isOnSignInPage || isAskedToSignIn) {
-      this.commonService.onSessionEnd();
+      this.commonService.cancelApiCallsAndCloseMenu();
       await this.dialogs.closeAllDialogs();
     }
     // Opens the sign-in page for a moment, because the visible page repeats its rejected API calls when the user
@@ -128,7 +128,7 @@ export abstract class SharedSession extends UserSession {
     const needsAnotherTimer = delay > timerDelay;
     timer(timerDelay)
       .pipe(
-        delayWhen(() => (needsAnotherTimer ? of(undefined) : this.commonService.whenSendingEnds)),
+        delayWhen(() => (needsAnotherTimer ? of(undefined) : this.commonService.whenSubmitsHaveEnded)),
         takeUntil(this.user.pipe(skip(1))),
       )
       .subscribe(() => {
@@ -139,7 +139,7 @@ export abstract class SharedSession extends UserSession {
 
   private onSessionExpired() {
     if (!this.token) return;
-    const hasSessionChanged = this.syncWithOtherTabs();
+    const hasSessionChanged = this.syncSessionWithOtherTabs();
     if (!hasSessionChanged) this.logoutInThisTab();
   }
 
@@ -237,7 +237,7 @@ export abstract class SharedSession extends UserSession {
    * dialog is open.
    */
   async showDialog(data: DialogData): Promise<DialogResult> {
-    if (await this.dialogs.isOpen()) return undefined;
+    if (await this.dialogs.isAnyDialogOpen()) return undefined;
     const result = await this.dialogs.open(data);
     // Opens the sign-in page without a return URL, because another user may sign in next.
     this.commonService.openNextPage(this.hasUnsavedForm ? '/sign-in' : '/home');

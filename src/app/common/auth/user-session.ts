@@ -106,7 +106,7 @@ export abstract class UserSession {
    * so that their owners can continue.
    */
   protected closeDialogsAndDiscardPages() {
-    this.commonService.onSessionEnd();
+    this.commonService.cancelApiCallsAndCloseMenu();
     this.history.discardCachedPages();
     return this.dialogs.closeAllDialogs();
   }
@@ -218,7 +218,7 @@ export abstract class UserSession {
     // Removes the stored return URL, because the dashboard would open it later.
     if (formUrl) this.commonService.removeLocalStorageKey('uaepassSource');
     const isTargetOpen = !!targetUrl && (await this.openPageAfterSignIn(targetUrl));
-    if (!isTargetOpen) this.history.returnTo('/dashboard');
+    if (!isTargetOpen) this.history.returnToPage('/dashboard');
   }
 
   /**
@@ -229,8 +229,8 @@ export abstract class UserSession {
     // If another user has an unsaved form with this URL, the previous page may contain that form. So the app must not
     // navigate back to it.
     const navigation = this.unsavedForms.hasUnsavedFormOfOtherUser(url)
-      ? this.history.replacePage(url, REUSE_PAGE)
-      : this.history.returnTo(url);
+      ? this.history.replaceVisiblePage(url, REUSE_PAGE)
+      : this.history.returnToPage(url);
     const isOpened = await navigation.catch(() => false);
     const isUnknownUrl = this.router.url === '/home' && url !== '/home';
     return isOpened !== false && !isUnknownUrl;
@@ -243,7 +243,7 @@ export abstract class UserSession {
   }
 
   /** Returns the account. Waits until it is loaded, and tries again once if the API call fails. */
-  async waitForContact(): Promise<AccountOrContactInfo | null> {
+  async waitForAccount(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     if (!this.contact.value) await this.contactRequest;
     if (this.user.value && !this.contact.value) await (this.contactRequest ?? this.loadAccount());
@@ -254,7 +254,7 @@ export abstract class UserSession {
    * Reloads the account. Returns the known account if the API call fails or times out, and null if the user must sign
    * in again.
    */
-  async reloadContact(): Promise<AccountOrContactInfo | null> {
+  async reloadAccount(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     const { token } = this;
     if (!token) return null;

@@ -148,7 +148,7 @@ export class DialogService {
     }
   }
 
-  async isOpen(): Promise<boolean> {
+  async isAnyDialogOpen(): Promise<boolean> {
     return !!(await this.modals.getTop());
   }
 
@@ -169,7 +169,7 @@ export class DialogService {
     let navigationSubscription = Subscription.EMPTY;
     try {
       const modal = await this.createModal(component, componentProps, settings);
-      this.pageFocus.restoreFocusAfter(modal);
+      this.pageFocus.restoreFocusAfterModal(modal);
       await modal.present();
       if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, visibleEntry);
       const { data, role } = await modal.onDidDismiss<T>();

@@ -22,7 +22,7 @@ describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), showMessage: vi.fn() };
   const unsavedForms = { isUnsavedFormVisible: false };
-  const history = { returnTo: vi.fn() };
+  const history = { returnToPage: vi.fn() };
 
   const openSurvey = async (response: Observable<CreateResult | null>, ...args: [object, boolean]) => {
     TestBed.configureTestingModule({
@@ -67,27 +67,27 @@ describe('HappinessMeterService', () => {
     expect(dialogs.open).toHaveBeenCalledWith(
       expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
     );
-    expect(history.returnTo).not.toHaveBeenCalled();
+    expect(history.returnToPage).not.toHaveBeenCalled();
   });
 
   it('opens the dashboard after the survey if the user declines to submit another request, or if they have corrected a request', async () => {
     await openSurvey(createdTransaction, { isGlobal: true, description: 'Another child?' }, false);
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
-    expect(history.returnTo).toHaveBeenCalledWith('/dashboard');
+    expect(history.returnToPage).toHaveBeenCalledWith('/dashboard');
     TestBed.resetTestingModule();
     await openSurvey(createdTransaction, target, true);
     expect([dialogs.open.mock.calls.length, dialogs.showMessage.mock.calls.length]).toEqual([1, 1]);
-    expect(history.returnTo).toHaveBeenCalledTimes(2);
+    expect(history.returnToPage).toHaveBeenCalledTimes(2);
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
     'opens no survey if the back office returns no transaction number, but still opens the dashboard after a correction',
     async (response) => {
       await openSurvey(response, target, false);
-      expect([surveys, dialogs.open.mock.calls, history.returnTo.mock.calls]).toEqual([[], [], []]);
+      expect([surveys, dialogs.open.mock.calls, history.returnToPage.mock.calls]).toEqual([[], [], []]);
       TestBed.resetTestingModule();
       await openSurvey(response, target, true);
-      expect([surveys, history.returnTo.mock.calls]).toEqual([[], [['/dashboard']]]);
+      expect([surveys, history.returnToPage.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
 
@@ -96,7 +96,7 @@ describe('HappinessMeterService', () => {
     const firstSurvey = openSurvey(NEVER, target, true);
     await vi.advanceTimersByTimeAsync(5000);
     await firstSurvey;
-    expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
+    expect(history.returnToPage).toHaveBeenCalledExactlyOnceWith('/dashboard');
     TestBed.resetTestingModule();
 
     const secondSurvey = openSurvey(NEVER, target, true);
@@ -109,13 +109,13 @@ describe('HappinessMeterService', () => {
     unsavedForms.isUnsavedFormVisible = true;
     await openSurvey(createdTransaction, target, false);
     unsavedForms.isUnsavedFormVisible = false;
-    expect([surveys, history.returnTo.mock.calls.length]).toEqual([[], 1]);
+    expect([surveys, history.returnToPage.mock.calls.length]).toEqual([[], 1]);
   });
 
   it('opens the dashboard after the survey if the user cannot submit another request', async () => {
     await openSurvey(createdTransaction, { ...target, isLast: true }, false);
     expect([surveys.length, dialogs.open.mock.calls.length]).toEqual([1, 0]);
-    expect(history.returnTo).toHaveBeenCalledExactlyOnceWith('/dashboard');
+    expect(history.returnToPage).toHaveBeenCalledExactlyOnceWith('/dashboard');
   });
 });
 

@@ -69,7 +69,7 @@ export class HappinessMeterService {
 
     const canSubmitAnotherRequest = !isResubmission && !isLast;
     if (!canSubmitAnotherRequest) {
-      this.history.returnTo('/dashboard');
+      this.history.returnToPage('/dashboard');
       return;
     }
     const isAfterRequest = !isUserAction;
@@ -135,6 +135,6 @@ export class HappinessMeterService {
       confirm: true,
       closesOnNavigation: true,
     });
-    if (result !== 'onConfirm') this.history.returnTo('/dashboard');
+    if (result !== 'onConfirm') this.history.returnToPage('/dashboard');
   }
 }

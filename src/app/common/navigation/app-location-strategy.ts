@@ -102,7 +102,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * Waits until the browser is back at the history entry of the visible page. Returns false if another page has opened
    * meanwhile.
    */
-  async waitForSync(): Promise<boolean> {
+  async waitForReturnToVisiblePage(): Promise<boolean> {
     const { visibleEntry } = this;
     await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isBrowserAtOtherEntry)));
     return visibleEntry === this.visibleEntry;

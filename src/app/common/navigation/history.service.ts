@@ -49,7 +49,7 @@ export class HistoryService {
    * Whether the app has started the current navigation. False if the user has opened the first page, typed a URL or
    * used a browser button.
    */
-  get isInAppNavigation(): boolean {
+  get isNavigationStartedByApp(): boolean {
     const info = this.router.getCurrentNavigation()?.extras.info;
     return this.router.navigated && info !== BROWSER_NAVIGATION && info !== TYPED_URL;
   }
@@ -88,11 +88,11 @@ export class HistoryService {
    * Opens a page that replaces the visible page in the history. Returns false if the user has opened another page
    * meanwhile.
    */
-  async replacePage(url: string, routerInfo?: unknown): Promise<boolean> {
+  async replaceVisiblePage(url: string, routerInfo?: unknown): Promise<boolean> {
     // After the back button has closed a dialog, the browser needs a moment to return to the history entry of the
     // visible page.
     if (this.location.isBrowserAtOtherEntry) {
-      const isSamePage = await this.location.waitForSync();
+      const isSamePage = await this.location.waitForReturnToVisiblePage();
       if (!isSamePage) return false;
     }
     return this.navController.navigateForward(url, { replaceUrl: true, info: routerInfo } as object);
@@ -102,15 +102,15 @@ export class HistoryService {
    * Opens a page in place of the visible page. Uses the cached page with this URL if there is one. If it is the
    * previous page, navigates back instead.
    */
-  async returnTo(url: string): Promise<boolean> {
+  async returnToPage(url: string): Promise<boolean> {
     if (this.location.isBrowserAtOtherEntry) {
-      const isSamePage = await this.location.waitForSync();
+      const isSamePage = await this.location.waitForReturnToVisiblePage();
       if (!isSamePage) return false;
     }
     const isPreviousPage = this.location.previousUrl === this.router.parseUrl(url).toString();
     this.isReturningToPage = isPreviousPage;
     if (isPreviousPage) return this.back();
-    return this.replacePage(url, REUSE_PAGE);
+    return this.replaceVisiblePage(url, REUSE_PAGE);
   }
 
   /**

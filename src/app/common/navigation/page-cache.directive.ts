@@ -211,7 +211,7 @@ export class PageCacheDirective {
     this.unsavedForms.updateResumeConfirmation(page.element, isBackNavigation);
     if (!formOwner) return;
     // Scrolls the form of another visitor to the top, where the current user sees the name of the applicant.
-    if (formOwner === 'otherVisitor') this.scrollPositions.reset(page.element);
+    if (formOwner === 'otherVisitor') this.scrollPositions.resetScrollPosition(page.element);
     // Removes the page from its old history entry, so that only the new entry opens the form.
     for (const [key, cachedPage] of this.cache) {
       if (cachedPage === page) this.cache.delete(key);

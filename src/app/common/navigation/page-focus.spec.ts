@@ -14,7 +14,7 @@ describe('PageFocus', () => {
     TestBed.configureTestingModule({
       providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo', onLangChange: EMPTY } }],
     });
-    TestBed.inject(PageFocus).start();
+    TestBed.inject(PageFocus).startManagingFocus();
   });
 
   it('focuses the heading of a new page, and adds its text to the document title', () => {
@@ -73,7 +73,7 @@ describe('PageFocus', () => {
     it('does not restore the focus if the page has already focused another element', async () => {
       const [button, input] = document.querySelectorAll<HTMLElement>('button, input');
       const closingModal = Object.assign(modal as HTMLIonModalElement, { onWillDismiss: async () => ({}) });
-      TestBed.inject(PageFocus).restoreFocusAfter(closingModal, button);
+      TestBed.inject(PageFocus).restoreFocusAfterModal(closingModal, button);
       input.focus();
       await new Promise((resolve) => setTimeout(resolve, 10));
       expect(document.activeElement).toBe(input);

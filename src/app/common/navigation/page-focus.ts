@@ -40,7 +40,7 @@ export class PageFocus {
     this.restoreFocusIfLost();
   });
 
-  start() {
+  startManagingFocus() {
     this.document.addEventListener('focusin', ({ target }) => this.rememberFocusedElement(target as HTMLElement));
     this.document.addEventListener('click', focusTappedButton, { capture: true });
     this.document.addEventListener('keydown', ignoreRepeatedEnter, { capture: true });
@@ -54,7 +54,7 @@ export class PageFocus {
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
     // The side menu does not restore the focus when it closes.
     this.document.addEventListener('ionDidClose', () => this.restoreFocusInPage());
-    this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announce('ariaLabels.languageChanged'));
+    this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announceMessage('ariaLabels.languageChanged'));
   }
 
   /** Stores which element of a page has the focus, so that the app can restore it later. */
@@ -75,7 +75,7 @@ export class PageFocus {
    * Focuses the element that has opened a modal as soon as the modal starts to close, so that the user can continue to
    * type.
    */
-  async restoreFocusAfter(modal: HTMLIonModalElement, opener = this.document.activeElement) {
+  async restoreFocusAfterModal(modal: HTMLIonModalElement, opener = this.document.activeElement) {
     await modal.onWillDismiss();
     if (hasOnScreenKeyboard()) return;
     // Waits until the browser has handled the key that closes the modal. Otherwise, this key would also click the
@@ -96,7 +96,7 @@ export class PageFocus {
   }
 
   /** Makes a page start with the focus on its heading when the user opens it again. */
-  clearLastFocus(page: Element) {
+  forgetLastFocusedElement(page: Element) {
     this.focusPaths.delete(page);
   }
 

@@ -17,7 +17,7 @@ export class ScrollPositions {
   /** One controller for each page whose scroll position is being restored. Aborting it stops the restore. */
   private readonly restores = new WeakMap<Element, AbortController>();
 
-  start() {
+  startTrackingScrollPositions() {
     // Listens in the capture phase, because the view events of Ionic do not bubble.
     const listen = (event: string, handler: (page: Element) => void) =>
       this.document.addEventListener(event, ({ target }) => handler(target as Element), { capture: true });
@@ -26,7 +26,7 @@ export class ScrollPositions {
   }
 
   /** Scrolls a page to the top and deletes its stored scroll position, because its content has changed. */
-  reset(page: Element) {
+  resetScrollPosition(page: Element) {
     this.restores.get(page)?.abort();
     this.positions.delete(page);
     const scrollContainer = getScrollContainer(page);

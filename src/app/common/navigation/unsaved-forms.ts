@@ -190,7 +190,7 @@ export class UnsavedForms {
    * If required, asks a visitor whether they want to continue with an unsaved form. Discards the form if they select
    * "No".
    */
-  async confirmResume(formElement: Element): Promise<boolean> {
+  async confirmResumeForm(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
     const isVisitor = this.currentUser.visitStart !== undefined;
     if (!form?.needsConfirmation || !isVisitor) return true;
@@ -222,7 +222,7 @@ export class UnsavedForms {
    * URL of the unsaved form from which the user has opened the sign-in page. The app returns to it if they cancel the
    * sign-in.
    */
-  get urlBeforeSignIn(): string | undefined {
+  get formUrlBeforeSignIn(): string | undefined {
     return this.unsavedFormBeforeSignIn?.url;
   }
 
@@ -244,7 +244,7 @@ export class UnsavedForms {
     }
     this.assignFormToCurrentUser(form.formElement);
     // Scrolls to the top, because the form shows another applicant there.
-    this.scrollPositions.reset(form.formElement.closest('.ion-page')!);
+    this.scrollPositions.resetScrollPosition(form.formElement.closest('.ion-page')!);
     return form.url;
   }
 

@@ -26,7 +26,7 @@ class TestPage extends DataPage {
     return this.createRequest(id);
   });
 
-  protected load() {
+  protected loadPageData() {
     this.rows.load();
   }
 
@@ -44,7 +44,7 @@ class TestComponent extends TestPage {}
 class TestTab extends DataTab {
   readonly language = this.createLoader(() => of(this.translate.getCurrentLang()));
 
-  protected load() {
+  protected loadPageData() {
     this.language.load();
   }
 }
@@ -105,7 +105,7 @@ describe('DataPage', () => {
     page.ionViewWillEnter();
     expect(getRequestNames().slice(2)).toEqual(['rows', '8']);
 
-    page.details.cancel();
+    page.details.cancelCall();
     page.ionViewWillLeave();
     page.ionViewWillEnter();
     expect(getRequestNames().slice(4)).toEqual(['rows']);
@@ -135,14 +135,14 @@ describe('DataPage', () => {
 
   it('refreshes the visible value in the background, unless another API call is running', () => {
     const { details } = page;
-    details.refresh();
+    details.refreshValue();
     details.load('7');
     page.requests.at(-1)!.next('seven');
-    details.refresh();
+    details.refreshValue();
     expect([getRequestNames().slice(1), details.isLoading()]).toEqual([['7', '7'], false]);
     page.requests.at(-1)!.next('seven again');
     details.load('8');
-    details.refresh();
+    details.refreshValue();
     expect([getRequestNames().slice(3), details.value()]).toEqual([['8'], 'seven again']);
   });
 
@@ -150,17 +150,17 @@ describe('DataPage', () => {
     const { details } = page;
     details.load('7');
     page.requests[1].next('seven');
-    details.refreshAfterChange();
-    details.refreshAfterChange();
-    details.refresh();
+    details.reloadAfterDataChange();
+    details.reloadAfterDataChange();
+    details.refreshValue();
     page.requests[3].next('changed twice');
     page.requests[2].next('changed once');
     expect([getRequestNames().slice(1), details.value()]).toEqual([['7', '7', '7'], 'changed twice']);
 
     details.load('8');
-    details.refreshAfterChange();
+    details.reloadAfterDataChange();
     page.requests[4].error('no connection');
-    details.refreshAfterChange();
+    details.reloadAfterDataChange();
     expect(getRequestNames().slice(4), 'reloads the visible value, but does not repeat the newer call').toEqual([
       '8',
       '7',
@@ -183,7 +183,7 @@ describe('DataPage', () => {
       ['rows', 'rows'],
       ['rows'],
     ]);
-    page.rows.cancel();
+    page.rows.cancelCall();
     goOnline();
     expect(getRequestNames(), 'a cancelled call is not repeated').toHaveLength(4);
 
@@ -200,7 +200,7 @@ describe('DataPage', () => {
 
   it('reloads all data when the user opens the current URL again or becomes active on another day', async () => {
     const router = TestBed.inject(Router);
-    page.rows.cancel();
+    page.rows.cancelCall();
     page.details.load('7');
     page.requests[1].next('seven');
     await router.navigateByUrl('/');
@@ -244,7 +244,7 @@ describe('DataPage', () => {
 
   it('continues to make API calls after load() has thrown an error', () => {
     page.ionViewWillLeave();
-    page['load'] = () => {
+    page['loadPageData'] = () => {
       throw new Error('missing');
     };
     expect(() => page.ionViewWillEnter()).toThrow();
@@ -282,7 +282,8 @@ describe('DataPage', () => {
 
   it('ignores an action while another one is running, until the user leaves the page', async () => {
     const actions: (() => void)[] = [];
-    const runAction = () => page['runExclusive'](() => new Promise<void>((resolve) => actions.push(resolve)));
+    const runAction = () =>
+      page['runUnlessActionIsRunning'](() => new Promise<void>((resolve) => actions.push(resolve)));
     const first = runAction();
     runAction();
     expect(actions.length).toBe(1);

@@ -75,14 +75,14 @@ export class DataLoader<T, Args extends unknown[] = []> {
   ) {}
 
   /** Marks the current value as valid for other arguments, so that they need no API call. */
-  reuseValueFor(...args: Args) {
+  reuseValueForArgs(...args: Args) {
     const isValueOfLatestCall = this.latestArgs === this.valueArgs();
     if (isValueOfLatestCall) this.latestArgs = args;
     this.valueArgs.set(args);
   }
 
   /** Clears the latest arguments, so that a list page starts with its default filter when the user returns. */
-  resetArgs() {
+  resetLatestArgs() {
     this.latestArgs = undefined;
   }
 
@@ -94,7 +94,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
    * Cancels the running call and starts a new one. A background call shows neither a placeholder nor an error message.
    */
   private startCall(args: Args, isBackgroundCall = false): this {
-    this.cancel();
+    this.cancelCall();
     this.latestArgs = args;
     this.pendingArgs = args;
     if (this.isPaused) return this;
@@ -137,7 +137,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
    * Repeats a failed call, or reloads the visible value if `includesLoadedData` is true. The visible value stays
    * meanwhile, and no error message appears. Does nothing while a call is running.
    */
-  refresh(includesLoadedData = true) {
+  refreshValue(includesLoadedData = true) {
     if (this.pendingArgs) {
       const isRunning = !this.subscription.closed;
       if (!isRunning) this.startCall(this.pendingArgs, true);
@@ -152,9 +152,9 @@ export class DataLoader<T, Args extends unknown[] = []> {
    * Reloads the visible value after the user has changed data. Cancels a running background call first, because its
    * response may be older than the change.
    */
-  refreshAfterChange() {
-    if (!this.isLoading()) this.cancel();
-    this.refresh();
+  reloadAfterDataChange() {
+    if (!this.isLoading()) this.cancelCall();
+    this.refreshValue();
   }
 
   /**
@@ -166,28 +166,28 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   /** Whether the latest call is still running or has failed. */
-  get isPending(): boolean {
+  get isLoadingOrFailed(): boolean {
     return !!this.pendingArgs;
   }
 
   /** Resolves when no call is running any more, even if the last one has failed. */
-  async whenSettled(): Promise<void> {
+  async whenCallHasSettled(): Promise<void> {
     const { subscription } = this;
     await new Promise<void>((resolve) => subscription.add(resolve));
     const hasNewCall = this.subscription !== subscription;
-    if (hasNewCall) await this.whenSettled();
+    if (hasNewCall) await this.whenCallHasSettled();
   }
 
   /** Waits for the running call, and repeats it once if it has failed. */
-  async settleWithRetry(): Promise<void> {
-    await this.whenSettled();
+  async waitForCallWithRetry(): Promise<void> {
+    await this.whenCallHasSettled();
     if (!this.pendingArgs) return;
     this.startCall(this.pendingArgs, true);
-    await this.whenSettled();
+    await this.whenCallHasSettled();
   }
 
   /** Cancels the running call. `resume` does not repeat it. */
-  cancel() {
+  cancelCall() {
     this.subscription.unsubscribe();
     this.pendingArgs = undefined;
     this.isUserAction = false;
@@ -195,16 +195,16 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   /** Cancels the running call and makes no API calls until `resume`. */
-  pause() {
+  pauseLoading() {
     const { pendingArgs } = this;
-    this.cancel();
+    this.cancelCall();
     // resume() needs the arguments that cancel() has cleared.
     this.pendingArgs = pendingArgs;
     this.isPaused = true;
   }
 
   /** Allows API calls again. Makes the call that `pause` has cancelled or delayed, and repeats a failed one. */
-  resume() {
+  resumeLoading() {
     this.isPaused = false;
     if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
   }
@@ -278,7 +278,7 @@ const loadPageOrFirst = <T>(
     }),
   );
 
-type PageLoader = Pick<DataLoader<unknown>, 'pause' | 'refresh' | 'resume'>;
+type PageLoader = Pick<DataLoader<unknown>, 'pauseLoading' | 'refreshValue' | 'resumeLoading'>;
 
 /** Minimum time between two refreshes when the user switches between apps, in milliseconds. */
 const REFRESH_INTERVAL = 10_000;
@@ -359,10 +359,10 @@ export abstract class DataPage {
   }
 
   /** Loads all data of the page. */
-  protected abstract load(): void;
+  protected abstract loadPageData(): void;
 
   protected onLanguageChange() {
-    this.load();
+    this.loadPageData();
   }
 
   /**
@@ -404,8 +404,8 @@ export abstract class DataPage {
   /** Makes an API call announce the number of its results to screen readers. */
   private withAnnouncement<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return (...args: Args) => {
-      this.liveAnnouncer.clear();
-      return call(...args).pipe(tap((result) => this.liveAnnouncer.announceResults(result)));
+      this.liveAnnouncer.clearAnnouncement();
+      return call(...args).pipe(tap((result) => this.liveAnnouncer.announceResultCount(result)));
     };
   }
 
@@ -425,7 +425,7 @@ export abstract class DataPage {
   }
 
   /** Runs the callback after fifteen minutes without user activity, for example to clear a password field. */
-  protected onInactivity(callback: () => void) {
+  protected runAfterInactivity(callback: () => void) {
     whenInactive(document)
       .pipe(repeat({ delay: () => trackActivity(document) }), takeUntilDestroyed(this.destroyRef))
       .subscribe(callback);
@@ -435,7 +435,7 @@ export abstract class DataPage {
    * Runs an action unless another one is still running, so that a double tap has no effect. Actions with different
    * targets, such as two items of a list, may run at the same time.
    */
-  protected async runExclusive(action: () => unknown, target: unknown = this) {
+  protected async runUnlessActionIsRunning(action: () => unknown, target: unknown = this) {
     // ionViewWillLeave() discards this set, so that an unfinished action does not block the page when the user returns.
     const runningActions = (this.runningActions ??= new Set());
     const isBlocked = runningActions.has(target) || this.common.showLoader;
@@ -453,7 +453,7 @@ export abstract class DataPage {
     this.languageChanges.unsubscribe();
     this.languageChanges = this.translate.onLangChange.subscribe(() => this.onLanguageChange());
     try {
-      this.load();
+      this.loadPageData();
     } finally {
       // Must run even if load() throws, because otherwise all loaders would stay paused.
       this.resumeLoaders();
@@ -468,26 +468,26 @@ export abstract class DataPage {
     if (this.isHidden) return;
     const isStale = this.loadedOn !== getToday();
     this.loadedOn = getToday();
-    this.refresh(isStale || trigger === 'sameUrlNavigation');
+    this.refreshPageData(isStale || trigger === 'sameUrlNavigation');
   }
 
   /** Repeats failed API calls, and reloads the visible data if `includesLoadedData` is true. */
-  protected refresh(includesLoadedData: boolean) {
-    this.loaders.forEach((loader) => loader.refresh(includesLoadedData));
+  protected refreshPageData(includesLoadedData: boolean) {
+    this.loaders.forEach((loader) => loader.refreshValue(includesLoadedData));
   }
 
   private resumeLoaders() {
     this.isHidden = false;
-    this.loaders.forEach((loader) => loader.resume());
+    this.loaders.forEach((loader) => loader.resumeLoading());
   }
 
   ionViewWillLeave() {
     this.isHidden = true;
     this.pageLeave.next();
-    this.liveAnnouncer.clear();
+    this.liveAnnouncer.clearAnnouncement();
     this.runningActions = undefined;
     this.languageChanges.unsubscribe();
-    this.loaders.forEach((loader) => loader.pause());
+    this.loaders.forEach((loader) => loader.pauseLoading());
   }
 
   /**
@@ -526,6 +526,6 @@ export abstract class DataTab extends DataPage implements OnInit {
   }
 
   ngOnInit() {
-    this.load();
+    this.loadPageData();
   }
 }

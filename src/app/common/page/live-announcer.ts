@@ -26,8 +26,8 @@ export class LiveAnnouncer {
   }
 
   /** Translates a message and announces it to screen readers. */
-  announce(translationKey: string, params?: object) {
-    this.clear();
+  announceMessage(translationKey: string, params?: object) {
+    this.clearAnnouncement();
     this.moveLiveRegionIntoTopModal();
     this.timer = setTimeout(() => {
       this.liveRegion.textContent = this.translate.instant(translationKey, params as never);
@@ -42,20 +42,20 @@ export class LiveAnnouncer {
   }
 
   /** Announces the number of search results, and the visible page if there are several. */
-  announceResults(searchResult: SearchResult) {
+  announceResultCount(searchResult: SearchResult) {
     const isCompleteList = !searchResult || Array.isArray(searchResult);
     if (isCompleteList) {
-      this.announce('ariaLabels.resultsFound', { count: searchResult?.length ?? 0 });
+      this.announceMessage('ariaLabels.resultsFound', { count: searchResult?.length ?? 0 });
       return;
     }
     const { items, totalCountRecords, pageIndex, pageSize } = searchResult;
     const count = totalCountRecords ?? items?.length ?? 0;
     const lastPage = pageSize ? Math.ceil(count / pageSize) : 1;
     const key = lastPage > 1 ? 'ariaLabels.pageFound' : 'ariaLabels.resultsFound';
-    this.announce(key, { count, page: pageIndex, last: lastPage });
+    this.announceMessage(key, { count, page: pageIndex, last: lastPage });
   }
 
-  clear() {
+  clearAnnouncement() {
     clearTimeout(this.timer);
     this.liveRegion.textContent = '';
   }

@@ -38,7 +38,7 @@ export class ModalService {
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
-      if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfter(modal, opener);
+      if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfterModal(modal, opener);
       await modal.present();
       // The user may have left the page while the modal was opening.
       const hasUserLeftPage = this.location.visibleEntry !== historyEntry;

@@ -55,7 +55,7 @@ export class RatingAppModelComponent implements OnDestroy {
   submitRating() {
     if (!this.rate() || this.commonService.showLoader) return;
     this.commonService.setLocalStorage('lastRateShown', Date.now());
-    this.ratings.rate(this.rate()).then(() => this.closeAndLeaveRamadanMode());
+    this.ratings.submitRating(this.rate()).then(() => this.closeAndLeaveRamadanMode());
   }
 
   closeAndLeaveRamadanMode() {

@@ -11,7 +11,7 @@ export class RatingService {
    * Submits the user's rating of an event or other Ramadan content. Without `entityName` and `entityId`, it is a rating
    * of the Ramadan mode. Errors are ignored.
    */
-  rate(rating: number, entityName = '', entityId = ''): Promise<unknown> {
+  submitRating(rating: number, entityName = '', entityId = ''): Promise<unknown> {
     const request = new RatingRequest({ entityName, entityId, rating });
     return this.commonService.send(this.client.createOrModifyOrRenewRequest(request));
   }

@@ -67,7 +67,7 @@ export class CardsPage extends DataPage {
     return groups?.filter(({ itemId }) => itemId !== ZAKAT_GROUP);
   });
 
-  protected load() {
+  protected loadPageData() {
     this.groups.load();
     if (this.searchKeywords()) this.subServices.load(this.searchKeywords());
   }
@@ -79,8 +79,8 @@ export class CardsPage extends DataPage {
       return;
     }
     // Without keywords, the page shows the service groups instead of search results.
-    this.subServices.cancel();
-    this.liveAnnouncer.clear();
+    this.subServices.cancelCall();
+    this.liveAnnouncer.clearAnnouncement();
     this.groups.load();
   }
 

@@ -93,8 +93,8 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     return this.authClient.getFilterSubmittedCase(...args);
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), deleteAccountForm: this.isAccountDeletion };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), deleteAccountForm: this.isAccountDeletion };
   }
 
   protected override getDefaultFormValues(): Model {
@@ -119,7 +119,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
    * Keeps only the values of the form's fields, because a ticket that is sent back for correction also contains other
    * properties.
    */
-  protected override prepareRequestBody(body: Model): Model {
+  protected override adaptRequestBodyToApi(body: Model): Model {
     const formFields = getDataFields(this.fields());
     return Object.fromEntries(formFields.map(({ key }) => [key, body[key]]));
   }

@@ -32,7 +32,7 @@ export class EServicesPage extends DataPage {
 
   readonly requestGroups = this.createLoader(() => this.client.getRequestTargets());
 
-  protected load() {
+  protected loadPageData() {
     this.requestGroups.load();
   }
 

@@ -100,12 +100,12 @@ export class DashboardHomePage extends DataPage {
   override ionViewWillEnter() {
     const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
     // Scrolls to the top of the page, where the new request is.
-    if (hasNewRequest) this.scrollPositions.reset(this.element);
+    if (hasNewRequest) this.scrollPositions.resetScrollPosition(this.element);
     this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();
   }
 
-  protected load() {
+  protected loadPageData() {
     this.contactInfo.load();
     this.contactArray.load();
     this.submittedServices.load();
@@ -114,7 +114,7 @@ export class DashboardHomePage extends DataPage {
   }
 
   private loadOrganisationMembers(): Observable<ContactInfo[] | null> {
-    return defer(() => this.auth.waitForContact()).pipe(
+    return defer(() => this.auth.waitForAccount()).pipe(
       switchMap((account) => {
         const isIndividual = !!account && !account.organization;
         return isIndividual ? of(null) : this.client.getDashboardContactsDetailsInfo();
@@ -123,8 +123,8 @@ export class DashboardHomePage extends DataPage {
   }
 
   /** Reloads all data, because the status of the requests may have changed. */
-  protected override refresh() {
-    super.refresh(true);
+  protected override refreshPageData() {
+    super.refreshPageData(true);
   }
 
   protected override onLanguageChange() {

@@ -16,7 +16,7 @@ export class DashboardSourceRedirectGuard implements CanActivate {
     const hasUsedIdentity = this.commonService.getLocalStorage('loggedInByUAEPASS') !== null;
     if (returnUrl === null || !hasUsedIdentity) return true;
     this.commonService.removeLocalStorageKey('uaepassSource');
-    await this.auth.waitForContact();
+    await this.auth.waitForAccount();
     return new RedirectCommand(this.router.parseUrl(returnUrl), { info: REUSE_PAGE });
   }
 }

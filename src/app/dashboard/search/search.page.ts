@@ -71,8 +71,8 @@ export class SearchPage {
   constructor() {
     effect(() => {
       const results = this.results();
-      if (results) this.liveAnnouncer.announceResults(results);
-      else this.liveAnnouncer.clear();
+      if (results) this.liveAnnouncer.announceResultCount(results);
+      else this.liveAnnouncer.clearAnnouncement();
     });
   }
 
@@ -82,7 +82,7 @@ export class SearchPage {
   }
 
   ionViewWillLeave() {
-    this.liveAnnouncer.clear();
+    this.liveAnnouncer.clearAnnouncement();
   }
 
   openSearchResult({ url, externalLink }: SearchEntry) {

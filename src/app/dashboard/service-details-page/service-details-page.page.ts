@@ -97,7 +97,7 @@ export class ServiceDetailsPagePage extends DataPage {
     super.ionViewWillEnter();
   }
 
-  protected load() {
+  protected loadPageData() {
     this.services.load();
     this.requestDetails.load();
   }
@@ -111,7 +111,7 @@ export class ServiceDetailsPagePage extends DataPage {
    * form.
    */
   onApplyClick() {
-    return this.runExclusive(async () => {
+    return this.runUnlessActionIsRunning(async () => {
       if (!this.services.value()) {
         await this.waitForServices();
         if (this.services.hasFailed()) return;

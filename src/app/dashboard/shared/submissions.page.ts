@@ -79,11 +79,11 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     const needsSignIn = error.status === 401 && isVisitor;
     if (!needsSignIn) return throwError(() => error);
     const queryParams = { Source: this.router.url };
-    this.history.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
+    this.history.replaceVisiblePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
   }
 
-  override load() {
+  override loadPageData() {
     // Loads the unfiltered list if the user has cleared all filter fields since the last search.
     const { latestArgs } = this.rows;
     const isFilterEmpty = !Object.values(this.model()).some(hasValue);
@@ -91,12 +91,12 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
       const [page] = latestArgs;
       this.rows.latestArgs = [page];
     }
-    super.load();
+    super.loadPageData();
   }
 
   /** Reloads all submissions, because their status may have changed. */
-  protected override refresh() {
-    super.refresh(true);
+  protected override refreshPageData() {
+    super.refreshPageData(true);
   }
 
   protected onRequestNumberInput(enteredNumber: string) {

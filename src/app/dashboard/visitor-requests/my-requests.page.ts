@@ -104,7 +104,7 @@ export class MyRequestsPage extends DataPage {
     super();
     scrollToFirstEntry(this.services, '.velmo-request');
     // Clears the form after inactivity, because the next user may be a different person.
-    this.onInactivity(() => this.resetForm());
+    this.runAfterInactivity(() => this.resetForm());
     inject(AuthService)
       .user.pipe(
         skip(1),
@@ -114,12 +114,12 @@ export class MyRequestsPage extends DataPage {
       .subscribe(() => this.resetForm());
   }
 
-  protected load() {
+  protected loadPageData() {
     this.serviceTypes.load();
   }
 
   searchData() {
-    if (this.form.valid) this.runExclusive(() => this.verifyPhoneNumberAndSearch());
+    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndSearch());
   }
 
   private async verifyPhoneNumberAndSearch() {
@@ -146,7 +146,7 @@ export class MyRequestsPage extends DataPage {
       return;
     }
     this.showSubmittedRequests(result);
-    this.liveAnnouncer.announceResults(result);
+    this.liveAnnouncer.announceResultCount(result);
   }
 
   onPaginationChange(pageIndex: number) {
@@ -161,8 +161,8 @@ export class MyRequestsPage extends DataPage {
   }
 
   private showSubmittedRequests(result: SubmittedRequestsPage | null | undefined) {
-    this.services.cancel();
-    this.services.reuseValueFor(1);
+    this.services.cancelCall();
+    this.services.reuseValueForArgs(1);
     this.services.value.set(result);
   }
 
@@ -182,7 +182,7 @@ export class MyRequestsPage extends DataPage {
   }
 
   private async showErrorAndOpenHomePage(messageKey?: string) {
-    this.services.cancel();
+    this.services.cancelCall();
     await this.dialogs.showError(messageKey);
     this.commonService.openNextPage('/home');
   }

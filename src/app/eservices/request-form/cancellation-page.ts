@@ -88,7 +88,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** Emits an error if a cancellation of the permit already waits for approval. */
-  protected override checkStoredRequest({ id }: Stored): Observable<RequestError | undefined> {
+  protected override checkIfChangeIsAllowed({ id }: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
     if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
     return cancellationClient.getIsCancelApproved(id!).pipe(
@@ -99,10 +99,10 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     );
   }
 
-  protected override sendRequest(requestBody: Model) {
+  protected override submitRequestBody(requestBody: Model) {
     const { cancellationClient } = this;
     if ('cancelRequest' in cancellationClient) return cancellationClient.cancelRequest(requestBody);
-    return super.sendRequest(requestBody, cancellationClient);
+    return super.submitRequestBody(requestBody, cancellationClient);
   }
 
   protected override async confirmSubmit() {

@@ -48,7 +48,7 @@ import { PrefilledValues } from './prefilled-values';
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
 /** Loader whose API call can be repeated after a failure. */
-type RetryableLoader = Pick<DataLoader<unknown>, 'isPending' | 'settleWithRetry'>;
+type RetryableLoader = Pick<DataLoader<unknown>, 'isLoadingOrFailed' | 'waitForCallWithRetry'>;
 
 /** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -124,7 +124,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns additional form data that the page computes from the stored request. */
-  protected getAdditionalFormValues(_storedRequest: Stored): Model {
+  protected getFormValuesFromStoredRequest(_storedRequest: Stored): Model {
     return {};
   }
 
@@ -136,7 +136,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    * Adapts the request body to the API of the service. Overrides can change `requestBody` directly, because it is a
    * copy.
    */
-  protected prepareRequestBody(requestBody: Model): Model {
+  protected adaptRequestBodyToApi(requestBody: Model): Model {
     return requestBody;
   }
 
@@ -196,7 +196,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   private get unfinishedLoaders() {
-    return this.requiredLoaders.filter(({ key, loader }) => loader.isPending && !hasValue(this.model()[key]));
+    return this.requiredLoaders.filter(({ key, loader }) => loader.isLoadingOrFailed && !hasValue(this.model()[key]));
   }
 
   /**
@@ -206,7 +206,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
     const { unfinishedLoaders } = this;
     if (!unfinishedLoaders.length) return true;
-    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.settleWithRetry())));
+    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.waitForCallWithRetry())));
     await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
     const isComplete = !this.unfinishedLoaders.length;
     if (!isComplete) this.dialogs.showError('generic-error.text');
@@ -251,7 +251,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
   protected createForm(storedRequest?: Stored) {
     const fields = this.createFormFields(storedRequest);
-    const additionalValues = storedRequest && this.getAdditionalFormValues(storedRequest);
+    const additionalValues = storedRequest && this.getFormValuesFromStoredRequest(storedRequest);
     this.prepareFieldOptions(fields, storedRequest, additionalValues);
     const model = this.createInitialModel(fields, storedRequest, additionalValues);
     this.initialModel = { ...model };
@@ -310,7 +310,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    */
   private allowOrClearPastDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
     if (this.mode() === 'renew') {
-      for (const key of findPastDates(fields, model, this.getFormlyState())) model[key] = undefined;
+      for (const key of findPastDates(fields, model, this.getFormlyFormState())) model[key] = undefined;
       return;
     }
     if (!storedRequest) return;
@@ -322,7 +322,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private showFields(fields: FormDefinition, model: Model) {
     this.showsMissingFields.set(false);
     this.form.set(new FormGroup({}));
-    this.state.set(this.getFormlyState());
+    this.state.set(this.getFormlyFormState());
     this.model.set(model);
     this.fields.set(fields);
   }
@@ -354,7 +354,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */
   patchModel(changedValues: Model) {
     this.model.update((model) => ({ ...model, ...changedValues }));
-    Object.assign(this.state(), this.getFormlyState());
+    Object.assign(this.state(), this.getFormlyFormState());
   }
 
   /** Scrolls to a form field and focuses it. */
@@ -363,7 +363,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Returns the data that form definitions can use in conditions, for example to hide a field in a renewal. */
-  protected getFormlyState(): FormState {
+  protected getFormlyFormState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
     return {
@@ -460,6 +460,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const body = serializeFormData(this.fields(), model, !!this.storedRequest());
     if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
     for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
-    return this.prepareRequestBody(body);
+    return this.adaptRequestBodyToApi(body);
   }
 }

@@ -21,7 +21,7 @@ export class OptionsLoader {
     return this.requestedKeys.some((key) => !this.optionLists[key]);
   }
 
-  settleWithRetry(): Promise<void> {
+  waitForCallWithRetry(): Promise<void> {
     return this.page.reloadOptionLists();
   }
 

@@ -58,7 +58,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * Checks with the API whether the user may correct this request, or renew, modify or cancel this permit. Emits an
    * error if not.
    */
-  protected checkStoredRequest(_storedRequest: Stored): Observable<RequestError | undefined> {
+  protected checkIfChangeIsAllowed(_storedRequest: Stored): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
@@ -99,7 +99,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   /** Shows an error if the account may not submit a request. Never resolves if the app then redirects the user. */
   protected async showEligibilityError() {
-    await this.firstValueUntilLeave(from(this.auth.waitForContact()));
+    await this.firstValueUntilLeave(from(this.auth.waitForAccount()));
     const error = await this.getEligibilityError();
     if (error && !this.isReadOnly()) await this.showError(error);
   }
@@ -117,7 +117,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     this.currentLoad = undefined;
     this.phase.set('loading');
     await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
-    this.history.returnTo(redirectTo);
+    this.history.returnToPage(redirectTo);
     // Never resolves, because the calling function must not continue after the redirect.
     await this.firstValueUntilLeave(NEVER);
   }
@@ -136,7 +136,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   askToSignIn() {
-    return this.runExclusive(() => this.auth.askToSignIn());
+    return this.runUnlessActionIsRunning(() => this.auth.askToSignIn());
   }
 
   // --- Stored requests and permits
@@ -177,7 +177,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
     if (blockingError) return of(blockingError);
-    return runCheck(() => this.checkStoredRequest(storedRequest));
+    return runCheck(() => this.checkIfChangeIsAllowed(storedRequest));
   }
 
   /**
@@ -185,7 +185,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
    * request list.
    */
   private async canReadRequest(storedRequest: Stored): Promise<boolean> {
-    const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
+    const account = await this.firstValueUntilLeave(from(this.auth.waitForAccount()));
     this.submitterId = this.getSubmitterId(storedRequest);
     const isOwner = !account || hasSameId(account, [storedRequest.customerId, this.submitterId]);
     // The form of an organisation shows which user submitted the request, so the page needs the ID of this user.

@@ -92,7 +92,7 @@ export class RequestChanges {
    * Deletes the files and rows in the back office that the user has removed in a correction. Keeps them if they can
    * also belong to an existing permit.
    */
-  deleteRemovedItems(latestRequest: StoredRequest): Observable<unknown> {
+  deleteFilesAndRowsRemovedByUser(latestRequest: StoredRequest): Observable<unknown> {
     const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
     if (!canDelete) return of(null);
     const deletions = [...this.createFileDeleteCalls(latestRequest), ...this.createRowDeleteCalls(latestRequest)];

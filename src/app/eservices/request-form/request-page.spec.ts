@@ -65,10 +65,10 @@ describe('RequestPage', () => {
           useValue: {
             contact,
             isAuth: { value: true },
-            waitForContact: async () => contact.value,
-            reloadContact,
+            waitForAccount: async () => contact.value,
+            reloadAccount: reloadContact,
             setUserContact: vi.fn(),
-            syncWithOtherTabs: vi.fn(),
+            syncSessionWithOtherTabs: vi.fn(),
           },
         },
         { provide: DialogService, useValue: dialogs },
@@ -232,7 +232,7 @@ describe('RequestPage', () => {
 
   it('redirects the user and submits nothing if the eligibility check fails', async () => {
     const page = await openPage();
-    const returnToSpy = vi.spyOn(TestBed.inject(HistoryService), 'returnTo').mockResolvedValue(true);
+    const returnToSpy = vi.spyOn(TestBed.inject(HistoryService), 'returnToPage').mockResolvedValue(true);
     page.patchModel({ city: 'Karsa' });
     const response = (eligibility.error = new ReplaySubject<RequestError | undefined>());
     returnTo(page);
@@ -318,7 +318,7 @@ describe('RequestPage', () => {
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     reloadContact.mockImplementationOnce(async () => {
       // The user cannot navigate back while the account data loads.
-      expect(TestBed.inject(CommonService).isSending).toBe(true);
+      expect(TestBed.inject(CommonService).isSubmitRunning).toBe(true);
       contact.next(new AccountOrContactInfo({ contact: { firstName: 'Mona' } }));
       return contact.value;
     });
@@ -412,7 +412,7 @@ describe('RequestPage', () => {
     // The back office receives the request, but its response is lost.
     mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(failure);
     await page.submit();
-    Object.assign(page, { checkStoredRequest: () => of(cancellationPending) });
+    Object.assign(page, { checkIfChangeIsAllowed: () => of(cancellationPending) });
     await page.submit();
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledExactlyOnceWith(
       expect.objectContaining({ city: 'Here' }),
@@ -428,7 +428,7 @@ describe('RequestPage', () => {
     page.patchModel({ permitNumber: 'P-1' });
     await page.submit();
     const response = new Subject<undefined>();
-    Object.assign(page, { checkStoredRequest: () => response });
+    Object.assign(page, { checkIfChangeIsAllowed: () => response });
     page.submit();
     await settled();
     page.ionViewWillLeave();
@@ -658,7 +658,7 @@ describe('RequestPage', () => {
     ],
   ])('%s', async (_, record, items, result, totalCountRecords = 1) => {
     contact.next(new AccountOrContactInfo({ contact: { id: 'me' } }));
-    const returnTo = vi.spyOn(HistoryService.prototype, 'returnTo').mockResolvedValue(true);
+    const returnTo = vi.spyOn(HistoryService.prototype, 'returnToPage').mockResolvedValue(true);
     authClient.getFilterSubmittedServices.mockReturnValue(items ? of({ items, totalCountRecords }) : failure);
     mockClient.getRequest.mockReturnValue(of({ id: 'y', isFound: true, ...record }));
     const page = await openPage({ type: 'update', idRequestNumberForm: 'V-1' });

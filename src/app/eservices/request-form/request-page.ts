@@ -112,7 +112,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Returns the translation key of an error that the user must correct before any missing fields. Undefined if there is
    * none.
    */
-  protected getPriorityErrorKey(): string | undefined {
+  protected getErrorKeyShownFirst(): string | undefined {
     return undefined;
   }
 
@@ -122,7 +122,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   protected getSubmitErrorKey(): string | undefined {
     for (const list of this.rowLists) {
-      const countError = list.getRowCountError();
+      const countError = list.getRowCountErrorKey();
       if (countError !== undefined) return countError;
     }
     return undefined;
@@ -168,7 +168,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Sends the form data to the back office. */
-  protected sendRequest(requestBody: Model, client: SubmitClient = this.config.client): Observable<SubmitResponse> {
+  protected submitRequestBody(
+    requestBody: Model,
+    client: SubmitClient = this.config.client,
+  ): Observable<SubmitResponse> {
     if (this.isSubmittedRequest() && client.reviewRequest) return client.reviewRequest(this.requestNumber, requestBody);
     return client.createOrModifyOrRenewRequest(requestBody);
   }
@@ -198,13 +201,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- Opening and leaving the page
 
-  protected load(): Promise<void> {
+  protected loadPageData(): Promise<void> {
     // Updates the prefilled fields whenever the account changes. Skips the first value, because it is the current
     // account.
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.reloadAccountInBackground();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
-    if (isResubmitDone) return this.history.returnTo('/dashboard').then(() => undefined);
+    if (isResubmitDone) return this.history.returnToPage('/dashboard').then(() => undefined);
     if (this.shouldKeepFormOnReturn()) return this.updateOpenForm();
     this.unsavedInput.set([]);
     this.setModeAndRequestNumberFromUrl();
@@ -232,13 +235,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async askToResumeUnsavedForm() {
     if (!this.element) return;
-    const shouldResume = await this.unsavedForms.confirmResume(this.element);
+    const shouldResume = await this.unsavedForms.confirmResumeForm(this.element);
     if (!shouldResume) this.showNewForm();
   }
 
   private showNewForm() {
     // The user may have signed in to another account in another browser tab.
-    this.auth.syncWithOtherTabs();
+    this.auth.syncSessionWithOtherTabs();
     this.reloadAccountInBackground();
     this.scrollToTop();
     this.loadForm();
@@ -260,7 +263,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const loadBeforeCall = this.currentLoad;
     const latestRequest = await this.firstValueUntilLeave(this.loadLatestRequest());
     const isStaleResponse = this.currentLoad !== loadBeforeCall;
-    const isSubmitting = this.isSubmitted || this.commonService.isSending;
+    const isSubmitting = this.isSubmitted || this.commonService.isSubmitRunning;
     if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
     const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
     if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepFormOnReturn());
@@ -320,8 +323,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads the page again if it has failed to load. Otherwise, updates the account data and the request. */
-  protected override refresh() {
-    super.refresh(false);
+  protected override refreshPageData() {
+    super.refreshPageData(false);
     if (this.phase() === 'failed') {
       this.ionViewWillLeave();
       this.ionViewWillEnter();
@@ -365,7 +368,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Starts to load the request before the other API calls have finished, so that they run in parallel.
     const requestLoad = this.loadRequestFromUrl(latestRequest);
     await loadsToWaitFor;
-    const account = await this.firstValueUntilLeave(from(this.auth.waitForContact()));
+    const account = await this.firstValueUntilLeave(from(this.auth.waitForAccount()));
     const findResult = await requestLoad;
     if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
 
@@ -466,9 +469,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Submits the form. If the page shows the permit search, starts the search instead. */
   submit() {
-    return this.runExclusive(async () => {
+    return this.runUnlessActionIsRunning(async () => {
       if (this.phase() === 'search') return this.searchPermit();
-      if (this.canSubmitForm()) await this.submitForm();
+      if (this.canSubmitForm()) await this.validateAndSubmitForm();
     });
   }
 
@@ -483,7 +486,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { id: focusedId } = event.target as HTMLElement;
     const hasFocusedInput = ({ config }: RowList) =>
       Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === focusedId);
-    this.rowLists.find(hasFocusedInput)?.addRow();
+    this.rowLists.find(hasFocusedInput)?.addEnteredRow();
   }
 
   /** Shows a loading overlay during a check before the submit. Returns undefined if an API call of the check fails. */
@@ -496,7 +499,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async reloadAccountBeforeSubmit(): Promise<boolean> {
     if (!this.auth.isAuth.value) return true;
     const account = await this.runCheckBeforeSubmit(async () => {
-      const latestAccount = await this.auth.reloadContact();
+      const latestAccount = await this.auth.reloadAccount();
       // Waits until the form shows the new account data, because the validation needs it.
       await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
       return latestAccount;
@@ -507,7 +510,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
-  protected async submitForm() {
+  protected async validateAndSubmitForm() {
     if (!(await this.reloadAccountBeforeSubmit())) return;
     if (this.prefilledValues.wasFilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
@@ -515,13 +518,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.validateForm())) return;
     if (!(await this.checkEligibilityBeforeSubmit())) return;
     if (!(await this.confirmSubmit())) return;
-    for (const list of this.rowLists) list.addRowFromInputFields();
+    for (const list of this.rowLists) list.addEnteredRowOnSubmit();
     await this.submitFormData();
   }
 
   /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
-    const priorityError = this.getPriorityErrorKey();
+    const priorityError = this.getErrorKeyShownFirst();
     const hasInvalidFields = !priorityError && this.hasInvalidFieldsOrRows();
     this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
     if (hasInvalidFields) {
@@ -557,7 +560,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     let hasCalledApi = false;
     const submitCall = defer(() => {
       hasCalledApi = true;
-      return this.sendRequest(body);
+      return this.submitRequestBody(body);
     });
     const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
     // If the app has not submitted the form, the result is a function that shows the reason.
@@ -595,7 +598,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
         if (this.isFormStale(latestRequest)) return of(() => this.replaceFormWithLatestRequest(latestRequest));
         const hasNewComment = this.requestChanges.hasNewReviewComment(latestRequest);
         if (hasNewComment) return of(() => this.updateReviewComment(latestRequest));
-        return this.requestChanges.deleteRemovedItems(latestRequest).pipe(switchMap(() => submitCall));
+        return this.requestChanges.deleteFilesAndRowsRemovedByUser(latestRequest).pipe(switchMap(() => submitCall));
       }),
     );
   }

@@ -13,7 +13,7 @@ import { RowsComponent } from './rows.component';
       [titleKey]="rowList.config.titleKey"
       [columns]="rowList.config.columns"
       [removable]="rowList.isEditable"
-      (removed)="rowList.removeRow($event)"
+      (removed)="rowList.removeRowAfterConfirmation($event)"
     />
   `,
 })

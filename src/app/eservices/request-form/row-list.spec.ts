@@ -61,9 +61,9 @@ describe('RowList', () => {
     const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
     expect(list.validateInputFields()).toBe(Array.isArray(expected));
     expect(list.rows, 'rows after the validation').toEqual(values['rows'] ?? []);
-    expect(list.getRowCountError()).toBe(expected.length ? undefined : '');
+    expect(list.getRowCountErrorKey()).toBe(expected.length ? undefined : '');
     if (Array.isArray(expected)) {
-      list.addRowFromInputFields();
+      list.addEnteredRowOnSubmit();
       expect(list.rows).toMatchObject(expected);
       expect(list.hasInputForNewRow).toBe(false);
     } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
@@ -74,7 +74,7 @@ describe('RowList', () => {
     page.form().get('number')!.setErrors({ required: true });
     expect(list.validateInputFields()).toBe(true);
     page.form().get('type')!.setErrors({ rejectedInput: true });
-    list.addRow();
+    list.addEnteredRow();
     expect([list.validateInputFields(), list.rows]).toEqual([false, []]);
     expect(page.focusField).toHaveBeenLastCalledWith('type');
   });
@@ -99,10 +99,10 @@ describe('RowList', () => {
     const [stored, other, added] = [{ id: 0 }, { id: 'b' }, { id: 0 }] as Model[];
     const { list, page } = createList({ rows: [stored, other] }, { deleteStoredRow: vi.fn() });
     page.patchModel({ rows: [...list.rows, added] });
-    await list.removeRow(stored);
+    await list.removeRowAfterConfirmation(stored);
     expect(list.rows).toEqual([other, added]);
     expect(list.getRemovedRowIds()).toEqual([0]);
-    await list.removeRow(added);
+    await list.removeRowAfterConfirmation(added);
     expect(list.getRemovedRowIds()).toEqual([0]);
     expect(list.config.deleteStoredRow).not.toHaveBeenCalled();
   });

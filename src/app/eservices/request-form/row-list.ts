@@ -98,7 +98,7 @@ export class RowList {
   }
 
   /** Whether the list has reached its maximum number of rows. */
-  protected get hasMaxRows(): boolean {
+  protected get isFull(): boolean {
     return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
@@ -142,22 +142,22 @@ export class RowList {
     const firstInputIndex = group.fieldGroup.findIndex(isInputField);
     const fieldsBefore = group.fieldGroup.slice(0, firstInputIndex);
     const fieldsAfter = group.fieldGroup.slice(firstInputIndex).filter(isOtherField);
-    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.hasMaxRows });
+    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
     group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
 
     // The title says in brackets how many rows are missing. A full list does not need this part.
     const titleField = fieldsBefore.at(-1);
-    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.hasMaxRows };
+    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
   }
 
   private createListFullMessage(): FormField {
     const { messages } = this.config;
     const getMessage = () => this.translate.instant(messages.full ?? messages.count);
-    return htmlText(getMessage, { hide: () => !this.hasMaxRows });
+    return htmlText(getMessage, { hide: () => !this.isFull });
   }
 
   /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
-  addRow() {
+  addEnteredRow() {
     const { duplicate } = this.config.messages;
     const isDoubleTap = !this.hasInputForNewRow && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
     if (isDoubleTap) return;
@@ -176,7 +176,7 @@ export class RowList {
   }
 
   /** Adds the entered row on submit, because the user may not have tapped the "Add" button. */
-  addRowFromInputFields() {
+  addEnteredRowOnSubmit() {
     if (!this.hasInputForNewRow) return;
     const row = this.getEnteredRow();
     if (this.containsRow(row)) this.clearInputFields();
@@ -184,7 +184,7 @@ export class RowList {
   }
 
   /** Whether the user has entered a row, but not added it to the list yet. */
-  protected get hasRowToAdd(): boolean {
+  protected get hasEnteredNewRow(): boolean {
     return this.hasInputForNewRow && !this.containsRow(this.getEnteredRow());
   }
 
@@ -202,7 +202,7 @@ export class RowList {
    * instead.
    */
   private focusFirstInputField(rowToFocusIfFull: Model) {
-    if (this.hasMaxRows) this.focusRow(rowToFocusIfFull);
+    if (this.isFull) this.focusRow(rowToFocusIfFull);
     else this.page.focusField(this.inputFieldKeys[0]);
   }
 
@@ -271,11 +271,11 @@ export class RowList {
     this.inputClearedAt = Date.now();
     const emptyValues: Model = {};
     for (const key of this.inputFieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
-    this.resetInputFields(emptyValues);
+    this.setInputFieldValues(emptyValues);
   }
 
   /** Changes the values of the input fields and removes their validation errors. */
-  protected resetInputFields(values: Model) {
+  protected setInputFieldValues(values: Model) {
     this.hasShownErrors = false;
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
@@ -290,7 +290,7 @@ export class RowList {
    * Asks for confirmation and removes a row from the form. The back office deletes the row only when the user submits
    * the form.
    */
-  async removeRow(row: Model): Promise<void> {
+  async removeRowAfterConfirmation(row: Model): Promise<void> {
     const { key, columns, messages, hasNarrowDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasNarrowDialog };
@@ -317,11 +317,11 @@ export class RowList {
   /**
    * Returns the translation key of an error if the list has too few or too many rows. Undefined if the number is valid.
    */
-  getRowCountError(): string | undefined {
+  getRowCountErrorKey(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
     // The submit also adds the row that the user has entered.
-    const rowCount = this.hasRowToAdd ? this.rows.length + 1 : this.rows.length;
+    const rowCount = this.hasEnteredNewRow ? this.rows.length + 1 : this.rows.length;
     const hasTooFewRows = rowCount < minRows;
     const hasTooManyRows = rowCount > maxRows && !messages.full;
     if (!hasTooFewRows && !hasTooManyRows) return undefined;

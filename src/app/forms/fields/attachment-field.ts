@@ -196,7 +196,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Removes a file from the field. If the user has uploaded it here, deletes it in the back office first. */
   protected async removeUploadedFile(entry: AttachmentEntry) {
-    if (this.common.isSending) return;
+    if (this.common.isSubmitRunning) return;
     if (this.canDeleteStoredFile(entry)) {
       const response = await this.common.send(this.documents.deleteAttachment(entry.guid));
       const hasFailed = response === undefined;
@@ -218,7 +218,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Announces that a file was removed, and focuses the field, because the clicked button no longer exists. */
   protected announceRemovedFile(fileName: string) {
-    this.liveAnnouncer.announce('ariaLabels.fileRemoved', { name: fileName });
+    this.liveAnnouncer.announceMessage('ariaLabels.fileRemoved', { name: fileName });
     this.fieldFocus.getFocusableElement(this.field)?.focus();
   }
 

@@ -106,7 +106,7 @@ export class SelectModalComponent {
   constructor() {
     const liveAnnouncer = inject(LiveAnnouncer);
     effect(() => {
-      if (this.query()) liveAnnouncer.announceResults(this.filteredOptions());
+      if (this.query()) liveAnnouncer.announceResultCount(this.filteredOptions());
     });
   }
 

@@ -32,7 +32,7 @@ export class PrivacySecurityPolicyPage extends DataPage {
     () => this.dialogs.showError(),
   );
 
-  protected load() {
+  protected loadPageData() {
     this.pageContent.load();
   }
 }

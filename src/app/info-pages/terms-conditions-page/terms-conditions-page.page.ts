@@ -44,7 +44,7 @@ export class TermsConditionsPagePage extends DataPage {
     () => this.dialogs.showError(),
   );
 
-  protected load() {
+  protected loadPageData() {
     this.pageContent.load();
   }
 }

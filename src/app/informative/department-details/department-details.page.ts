@@ -69,12 +69,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     const publication = this.pageContent.value();
     if (!publication) return;
     const isSaved = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
-    if (isSaved) this.pageContent.refreshAfterChange();
+    if (isSaved) this.pageContent.reloadAfterDataChange();
   }
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.runExclusive(() => {
+    return this.runUnlessActionIsRunning(() => {
       this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
@@ -83,7 +83,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
 
   private async countDownload(publication: ElectronicPublicationRecord) {
     const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.pageContent.refreshAfterChange();
+    if (isCounted) this.pageContent.reloadAfterDataChange();
   }
 }
 

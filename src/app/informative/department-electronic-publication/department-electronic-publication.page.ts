@@ -102,7 +102,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.runExclusive(() => {
+    return this.runUnlessActionIsRunning(() => {
       this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
@@ -111,7 +111,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   private async countDownload(publication: ElectronicPublicationRecord) {
     const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.rows.refreshAfterChange();
+    if (isCounted) this.rows.reloadAfterDataChange();
   }
 }
 

@@ -79,13 +79,13 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     () => this.commonService.showGenericError(),
   );
 
-  override load() {
+  override loadPageData() {
     const { classification, minorClassification } = this.preselection;
     const isFirstLoad = !this.rows.latestArgs;
     const isPreselectionIncomplete = !!minorClassification && !classification;
     // Loads nothing if the URL contains a subcategory without its main category.
     if (isFirstLoad && isPreselectionIncomplete) return;
-    super.load();
+    super.loadPageData();
     const category = getOptionValue(this.model()['classification']) as PathValue;
     if (hasValue(category)) this.subCategories.load(this.lookups.getMinorFatwaByMajorClassification(category));
   }
@@ -101,14 +101,14 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   override resetFilter() {
     this.preselection = {};
-    this.subCategories.cancel();
+    this.subCategories.cancelCall();
     super.resetFilter();
   }
 
   /** Clears the subcategory and loads the subcategories of the selected category. */
   private onCategoryChange(category: PathValue) {
     this.preselection = {};
-    this.subCategories.cancel();
+    this.subCategories.cancelCall();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.setLoadedOptions({ minorClassification: [] });
     if (!hasValue(category)) return;

@@ -61,7 +61,7 @@ export abstract class FilteredListPage<T> extends DataPage {
     super.ionViewWillEnter();
   }
 
-  load() {
+  loadPageData() {
     this.optionLists.load();
     const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialPageAndFilter();
     const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
@@ -102,7 +102,7 @@ export abstract class FilteredListPage<T> extends DataPage {
 
   /** Resets the filter fields, but does not load the list again. */
   clearFilter() {
-    this.rows.resetArgs();
+    this.rows.resetLatestArgs();
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.config.createFilterFields());

@@ -9,7 +9,7 @@ export abstract class FilteredListTab<T> extends FilteredListPage<T> implements 
     super();
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => {
       const hasStarted = !!this.rows.latestArgs;
-      if (hasStarted) this.load();
+      if (hasStarted) this.loadPageData();
     });
   }
 

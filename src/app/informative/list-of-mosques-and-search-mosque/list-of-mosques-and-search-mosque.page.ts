@@ -94,8 +94,8 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
 
   readonly myLocation = this.createLoader(() => this.location.getCurrentCoordinates());
 
-  override load() {
-    super.load();
+  override loadPageData() {
+    super.loadPageData();
     this.myLocation.load();
   }
 
@@ -105,7 +105,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
 
   /** Opens the details of the nearest mosque that matches the filter. */
   openNearestMosque() {
-    return this.runExclusive(async () => {
+    return this.runUnlessActionIsRunning(async () => {
       if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalidField(this.fields());
       const results = await this.firstValueUntilLeave(this.loadMosquesAndPosition());
       if (!results) return this.commonService.showGenericError();

@@ -56,7 +56,7 @@ export class CirclesComponent extends FilteredListTab<Circle> {
 
   resetFilterAndLoadCircles() {
     this.clearFilter();
-    this.load();
+    this.loadPageData();
   }
 
   override resetFilter() {

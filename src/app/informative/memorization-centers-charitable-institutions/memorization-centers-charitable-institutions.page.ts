@@ -10,7 +10,7 @@ import { CentersComponent } from './centers.component';
   imports: [CentersComponent, InformativePageComponent, TabDirective, TabsComponent],
   template: `
     <app-informative-page title="header.memorizationCentersAndCharitableInstitutions.label">
-      <app-tabs (opened)="centers()[$event].load()">
+      <app-tabs (opened)="centers()[$event].loadPageData()">
         <ng-template appTab="forms.labels.islamicCenters">
           <app-centers [organizationType]="266990001" />
         </ng-template>
@@ -25,7 +25,7 @@ export class MemorizationCentersCharitableInstitutionsPage implements AfterViewI
   readonly centers = viewChildren(CentersComponent);
 
   ngAfterViewInit() {
-    this.centers()[0].load();
+    this.centers()[0].loadPageData();
   }
 }
 

@@ -52,8 +52,8 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
     return this.client.getFridayKhotbaById(mosqueId);
   }
 
-  protected override load() {
-    super.load();
+  protected override loadPageData() {
+    super.loadPageData();
     this.myLocation.load();
   }
 }

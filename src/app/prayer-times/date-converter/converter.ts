@@ -33,7 +33,7 @@ export abstract class Converter<T> extends DataTab {
   protected abstract getToday(): T;
   protected abstract requestConversion(date: T): Observable<Conversion | undefined>;
 
-  protected load() {
+  protected loadPageData() {
     this.form.set(new FormGroup({}));
     this.fields.set([this.createDateField()]);
     this.resetDate();

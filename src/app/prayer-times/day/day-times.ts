@@ -71,7 +71,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
    * Updates the prayer times when the user returns to the page. If `includesLoadedData` is true, also replaces another
    * selected day with today.
    */
-  protected override refresh(includesLoadedData: boolean) {
+  protected override refreshPageData(includesLoadedData: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
     const showsOtherDay = latestFilter?.['expiresAt'] === NEVER;
@@ -107,7 +107,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (isSameDay) return;
     const visibleMonth = formatMonth(this.getDateOfPrayerTimes(filter));
     const currentMonth = formatMonth(this.getDateOfPrayerTimes(currentFilter));
-    if (currentMonth === visibleMonth) this.rows.reuseValueFor(city, currentFilter);
+    if (currentMonth === visibleMonth) this.rows.reuseValueForArgs(city, currentFilter);
   }
 
   private mustReloadPrayerTimes(latestFilter: Model): boolean {
@@ -127,7 +127,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
     const isToday = filter['expiresAt'] !== NEVER;
-    if (isToday) this.rows.reuseValueFor(city, this.toFilterForToday(filter));
+    if (isToday) this.rows.reuseValueForArgs(city, this.toFilterForToday(filter));
   }
 
   /**

@@ -49,7 +49,7 @@ export class EarlyHijriMonthsComponent extends DataTab {
     ];
   };
 
-  protected load() {
+  protected loadPageData() {
     this.earlyHijriMonths.load();
   }
 }

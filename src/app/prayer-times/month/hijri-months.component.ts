@@ -23,7 +23,7 @@ export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
     super();
     // Shows the new month if today's Hijri date from the back office is in another month.
     effect(() => {
-      if (latestHijriDate()) untracked(() => this.refresh(false));
+      if (latestHijriDate()) untracked(() => this.refreshPageData(false));
     });
   }
 

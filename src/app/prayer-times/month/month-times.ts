@@ -11,15 +11,15 @@ export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[numbe
 
   protected abstract getCurrentMonth(): string;
 
-  protected override load() {
+  protected override loadPageData() {
     this.loadedMonth = this.getCurrentMonth();
-    super.load();
+    super.loadPageData();
   }
 
-  protected override refresh(includesLoadedData: boolean) {
+  protected override refreshPageData(includesLoadedData: boolean) {
     const isNewMonth = this.loadedMonth !== this.getCurrentMonth();
-    if (isNewMonth) this.load();
-    else super.refresh(includesLoadedData);
+    if (isNewMonth) this.loadPageData();
+    else super.refreshPageData(includesLoadedData);
   }
 
   protected createPrayerTimeCells(row: Partial<T>): TimetableCell[] {

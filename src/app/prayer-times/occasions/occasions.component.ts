@@ -54,13 +54,13 @@ export class OccasionsComponent extends DataTab {
     ['prayerTime.vacationDuration', toTextOrSpace(occasion.duration)],
   ];
 
-  protected load() {
+  protected loadPageData() {
     this.officialHolidays.load();
   }
 
   onTabChange(tabIndex: number) {
     this.index.set(tabIndex);
     this.officialHolidays.value.set(undefined);
-    this.load();
+    this.loadPageData();
   }
 }

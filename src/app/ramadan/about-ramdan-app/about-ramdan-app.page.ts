@@ -68,7 +68,7 @@ export class AboutRamdanAppPage extends DataPage {
     { title: 'ramdanBronzeTitle', height: '47px', sponsors: this.createSponsorLoader(266990002) },
   ];
 
-  protected load() {
+  protected loadPageData() {
     for (const loader of [this.pages, ...this.tiers.map(({ sponsors }) => sponsors)]) loader.load();
   }
 

@@ -48,14 +48,14 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     ),
   );
 
-  protected override load() {
+  protected override loadPageData() {
     this.shouldLoadEvents = true;
     this.categories.load();
     this.subCategories.load();
   }
 
   private loadEventsIfNeeded(): void {
-    if (this.shouldLoadEvents) super.load();
+    if (this.shouldLoadEvents) super.loadPageData();
     this.shouldLoadEvents = false;
   }
 

@@ -54,7 +54,7 @@ export class EventDetailsPage extends DataPage {
   protected readonly mapClicked = () =>
     void this.commonService.openInAppBrowserInSystem(this.eventDetails.value()?.eventLink);
 
-  protected load() {
+  protected loadPageData() {
     this.eventDetails.load();
   }
 }

@@ -47,7 +47,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
   );
 
   /** Loads the events only if the language or the current day has changed since they last loaded. */
-  protected override load() {
+  protected override loadPageData() {
     const language = this.translate.getCurrentLang();
     const previousToday = this.today();
     const today = toUaeNoon(new Date());
@@ -59,12 +59,12 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     const mustSelectNewDay = isNewDay && +this.selectedDate() === +previousToday;
     // Selecting a day also loads its events.
     if (mustSelectNewDay) this.onCurrentDateChanged(today);
-    else super.load();
+    else super.loadPageData();
   }
 
-  protected override refresh(includesLoadedData: boolean) {
-    this.load();
-    super.refresh(includesLoadedData);
+  protected override refreshPageData(includesLoadedData: boolean) {
+    this.loadPageData();
+    super.refreshPageData(includesLoadedData);
   }
 
   protected loadListEntries(pageIndex: number) {

@@ -68,7 +68,7 @@ export class EventsCatagoriesPage extends DataPage {
 
   readonly expandedCategory = signal<string | undefined>(undefined);
 
-  protected load() {
+  protected loadPageData() {
     this.categories.load();
   }
 

@@ -29,7 +29,7 @@ export abstract class RamadanListPage<T> extends DataPage {
 
   protected abstract loadListEntries(pageIndex: number): Observable<Page<T> | null>;
 
-  protected load() {
+  protected loadPageData() {
     const [page] = this.rows.latestArgs ?? [1];
     this.rows.load(page);
   }

@@ -41,6 +41,6 @@ export class RatingBarComponent {
 
   onRateChange(rating: number) {
     this.rating.set(rating);
-    this.ratings.rate(rating, this.entityName(), this.entityId());
+    this.ratings.submitRating(rating, this.entityName(), this.entityId());
   }
 }

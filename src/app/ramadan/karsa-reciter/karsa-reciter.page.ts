@@ -55,9 +55,9 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
   private readonly categories = this.createLoader(() => this.client.getMosquesCategory());
   readonly category = computed(() => this.categories.value()?.find(({ value }) => String(value) === this.id)?.label);
 
-  protected override load() {
+  protected override loadPageData() {
     this.categories.load();
-    super.load();
+    super.loadPageData();
   }
 
   override ionViewWillLeave() {

@@ -81,7 +81,7 @@ export class MediaDetailsPage extends DataPage {
     return this.mediaDetails.value()?.documents?.['attachment']?.[0];
   });
 
-  protected load() {
+  protected loadPageData() {
     this.mediaDetails.load();
   }
 

@@ -42,7 +42,7 @@ export class MediaPage extends DataPage {
     ),
   );
 
-  protected load() {
+  protected loadPageData() {
     this.media.load();
   }
 

@@ -45,7 +45,7 @@ export class RamadanPrayerTimePage extends DataPage {
 
   readonly pages = this.createLoader(() => this.client.getRamadanPages().pipe(map((pages) => pages ?? [])));
 
-  protected load() {
+  protected loadPageData() {
     this.pages.load();
   }
 

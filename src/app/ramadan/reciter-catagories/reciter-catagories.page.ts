@@ -45,7 +45,7 @@ export class ReciterCatagoriesPage extends DataPage {
   readonly pages = this.createLoader(() => this.dynamicClient.getRamadanPages().pipe(map((pages) => pages ?? [])));
   readonly categories = this.createLoader(() => this.client.getMosquesCategory().pipe(skipEmptyResponse()));
 
-  protected load() {
+  protected loadPageData() {
     this.pages.load();
     this.categories.load();
   }

@@ -92,9 +92,9 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
     return { name, location, link: firstSession?.mosqueResponse?.urllink };
   });
 
-  protected override load() {
+  protected override loadPageData() {
     this.rows.value.set(undefined);
-    super.load();
+    super.loadPageData();
   }
 
   protected loadListEntries(pageIndex: number) {

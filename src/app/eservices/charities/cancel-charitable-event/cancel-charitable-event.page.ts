@@ -68,7 +68,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
   }
 
   /** Submits a new cancellation, even if the user has corrected an earlier one. */
-  protected override sendRequest(requestBody: Model) {
+  protected override submitRequestBody(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }
 }

@@ -48,7 +48,7 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     blockingErrors: [alreadyCancelled, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  protected override getAdditionalFormValues(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
+  protected override getFormValuesFromStoredRequest(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
     return Object.fromEntries(
       getFileFields([attachmentFields()]).map(({ key }) => [key, this.getStoredFiles(licence, key)]),
     );

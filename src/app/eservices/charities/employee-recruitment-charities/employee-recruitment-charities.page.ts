@@ -60,7 +60,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     },
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
     accountMapping: { association: 'organization.name', date: 'today' },
-    definitions: { new: () => definition(() => this.staff.addRow()) },
+    definitions: { new: () => definition(() => this.staff.addEnteredRow()) },
     actionNeeded: { new: '1' },
     blockingErrors: [
       { appliesTo: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
@@ -78,22 +78,22 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
   );
 
   /** Emits an error if the user cannot modify the employee's data, because a termination of the employee is pending. */
-  protected override checkStoredRequest({ id: employeeId }: EmployeeRecord) {
+  protected override checkIfChangeIsAllowed({ id: employeeId }: EmployeeRecord) {
     const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
     const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
     const pendingTermination = this.terminationClient.getIsCancelApproved(employeeId!);
     return pendingTermination.pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), modify: this.isModification() };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), modify: this.isModification() };
   }
 
   /**
    * Returns the requested action as a form value. If the user still has to add the residence data, also selects the
    * residence visa.
    */
-  protected override getAdditionalFormValues(employee: EmployeeRecord): Model {
+  protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const mustEnterResidence = this.isSubmittedRequest() && needsResidenceData(employee);
     return {

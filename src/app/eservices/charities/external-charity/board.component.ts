@@ -19,7 +19,7 @@ import { BoardMemberList } from './board';
       [editable]="list.isEditable"
       [removable]="removable()"
       (edited)="list.editMember($event)"
-      (removed)="list.removeRow($event)"
+      (removed)="list.removeRowAfterConfirmation($event)"
     >
       <ng-template let-member>
         @for (documentType of documentTypes; track documentType.key) {

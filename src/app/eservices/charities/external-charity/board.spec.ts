@@ -62,10 +62,10 @@ it('the board of an external charity saves an edited member only after the passp
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
   model.set({ boardOfDirectorsCooperating: boardMemberList.createMemberRows([member as never]) });
-  expect(boardMemberList.getRowCountError()).toBeUndefined();
+  expect(boardMemberList.getRowCountErrorKey()).toBeUndefined();
   expect(boardMemberList.getMissingDocumentErrorKey()).toContain('boardAttachmentsError');
   boardMemberList.editMember(boardMemberList.rows[0]);
-  boardMemberList.addRow();
+  boardMemberList.addEnteredRow();
   expect(boardMemberList.isEditingMember, 'A board member without a passport copy stays in the form fields.').toBe(
     true,
   );
@@ -76,6 +76,6 @@ it('the board of an external charity saves an edited member only after the passp
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
   expect(boardMemberList.validateInputFields(), 'The passport copy is uploaded.').toBe(true);
   expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentErrorKey()]).toEqual([true, undefined]);
-  boardMemberList.addRowFromInputFields();
+  boardMemberList.addEnteredRowOnSubmit();
   expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentErrorKey()]).toEqual([false, undefined]);
 });

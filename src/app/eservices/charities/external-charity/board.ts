@@ -53,8 +53,8 @@ export class BoardMemberList extends RowList {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
 
-  protected override get hasMaxRows(): boolean {
-    return !this.isEditingMember && super.hasMaxRows;
+  protected override get isFull(): boolean {
+    return !this.isEditingMember && super.isFull;
   }
 
   /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
@@ -73,10 +73,10 @@ export class BoardMemberList extends RowList {
   }
 
   /** Saves the form fields as a new board member, or updates the member that the user is editing. */
-  override addRow() {
+  override addEnteredRow() {
     if (!this.validateFileUploads()) return;
     if (!this.isEditingMember) {
-      super.addRow();
+      super.addEnteredRow();
       return;
     }
     const newValues = this.getValidRowOrShowError();
@@ -90,8 +90,8 @@ export class BoardMemberList extends RowList {
     return this.validateFileUploads() && super.validateInputFields();
   }
 
-  protected override get hasRowToAdd(): boolean {
-    return !this.isEditingMember && super.hasRowToAdd;
+  protected override get hasEnteredNewRow(): boolean {
+    return !this.isEditingMember && super.hasEnteredNewRow;
   }
 
   /** Returns whether all files in the form fields are uploaded. If not, shows an error message. */
@@ -118,7 +118,7 @@ export class BoardMemberList extends RowList {
    */
   private saveInputFieldsToList() {
     const previousRows = this.rows;
-    this.addRowFromInputFields();
+    this.addEnteredRowOnSubmit();
     const hasListChanged = this.rows !== previousRows;
     if (!hasListChanged) return;
     const isMemberAdded = this.rows.length > previousRows.length;
@@ -131,7 +131,7 @@ export class BoardMemberList extends RowList {
     const textKeys = Object.keys(this.config.columns);
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
     const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
-    this.resetInputFields({ ...texts, ...files });
+    this.setInputFieldValues({ ...texts, ...files });
     // The back office must keep the files that the user removes here, because the user may discard the changes.
     retainFiles(this.page.fields(), files);
   }
@@ -169,9 +169,9 @@ export class BoardMemberList extends RowList {
   }
 
   /** Removes a board member from the list. If the user is editing this member, also clears the form fields. */
-  override async removeRow(member: Model) {
+  override async removeRowAfterConfirmation(member: Model) {
     const wasEditing = this.isEditingMember;
-    await super.removeRow(member);
+    await super.removeRowAfterConfirmation(member);
     const isEditedMemberRemoved = wasEditing && !this.isEditingMember;
     if (isEditedMemberRemoved) this.clearInputFields();
   }

@@ -80,7 +80,7 @@ export class FastingTentLandingPagePage extends DataPage {
       .pipe(tap((lists) => this.optionListService.setOptionsOfFields(this.fields, OPTION_SOURCES, lists, ENTITY))),
   );
 
-  protected load() {
+  protected loadPageData() {
     this.typesLoader.load();
   }
 

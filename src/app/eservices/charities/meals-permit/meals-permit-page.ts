@@ -72,16 +72,16 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     };
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), hideAddressField: !this.auth.contact.value?.organization };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
   /** Returns the files of the issued permit, because a corrected request submits them again. */
-  protected override getAdditionalFormValues(permit: Permit): Model {
+  protected override getFormValuesFromStoredRequest(permit: Permit): Model {
     return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
   }
 
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     return { ...requestBody, requestTypes: this.requestTypes() ?? getOptionValue(requestBody['requestTypes']) };
   }
 }

@@ -81,7 +81,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       new: () =>
         definition(
           ({ value }) => this.charityLoader.load(getOptionValue(value)),
-          () => this.boardMemberList.addRow(),
+          () => this.boardMemberList.addEnteredRow(),
         ),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
@@ -107,9 +107,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns the Formly state, including whether the form shows the report field and whether the user is editing a board
    * member.
    */
-  protected override getFormlyState() {
+  protected override getFormlyFormState() {
     return {
-      ...super.getFormlyState(),
+      ...super.getFormlyFormState(),
       pendingReports: this.hasReportField(),
       modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
       updateMemberData: this.boardMemberList.isEditingMember,
@@ -197,7 +197,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns the data of the external charity and the reports. If the charity could not be loaded, the user must select
    * it again when correcting the request.
    */
-  protected override getAdditionalFormValues(cooperation: Cooperation): Model {
+  protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
     const storedOption = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
@@ -265,8 +265,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Returns an error if the external charity has too few or too many board members. A read-only request is not
    * validated.
    */
-  protected override getPriorityErrorKey(): string | undefined {
-    return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountError();
+  protected override getErrorKeyShownFirst(): string | undefined {
+    return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountErrorKey();
   }
 
   protected override getSubmitErrorKey(): string | undefined {
@@ -296,7 +296,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * Creates the request body. It contains the cooperation twice: first with the reports, then in `externalCharities`
    * with the documents of the external charity.
    */
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const files = getFilesToSubmit(requestBody);
     const unchangedKeys = this.getUnchangedCharityFieldKeys();
     const cooperation = this.createCooperationData(requestBody, files);

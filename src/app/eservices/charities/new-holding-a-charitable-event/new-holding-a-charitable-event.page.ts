@@ -39,7 +39,7 @@ type ReportState = 'hidden' | 'visible' | 'reopened';
         [rows]="sponsors.rows"
         [columns]="sponsors.config.columns"
         [removable]="!state()['viewForm'] && !state()['modify']"
-        (removed)="sponsors.removeRow($event)"
+        (removed)="sponsors.removeRowAfterConfirmation($event)"
       />
     </app-request-form>
   `,
@@ -75,7 +75,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     },
     slugs: { modify: 'modify-event' },
     accountMapping: { ...applicantMapping, homeNumber: 'loggedInUser.homeNumber' },
-    definitions: { new: () => definition(() => this.sponsors.addRow()) },
+    definitions: { new: () => definition(() => this.sponsors.addEnteredRow()) },
     actionNeeded: { new: '1' },
     blockingErrors: [
       { appliesTo: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },
@@ -126,11 +126,11 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
    * Returns the Formly state, including whether the form shows the report fields and whether the user can edit only
    * these fields.
    */
-  protected override getFormlyState() {
+  protected override getFormlyFormState() {
     const hasReportFields = this.reportState() !== 'hidden';
     const canOnlyEditReports = this.reportState() === 'reopened';
     return {
-      ...super.getFormlyState(),
+      ...super.getFormlyFormState(),
       ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
@@ -144,7 +144,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   }
 
   /** Returns the requested action as a form value. If the form has no report fields, also clears the stored reports. */
-  protected override getAdditionalFormValues(): Model {
+  protected override getFormValuesFromStoredRequest(): Model {
     const actionNeeded = this.getRequestedActionCode();
     const hasReportFields = this.reportState() !== 'hidden';
     return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
@@ -156,10 +156,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.requestedAction() === New ? New : Renew;
   }
 
-  protected override sendRequest(requestBody: Model) {
+  protected override submitRequestBody(requestBody: Model) {
     return this.isSubmittedRequest()
       ? this.eventClient.review(this.requestNumber, requestBody)
-      : super.sendRequest(requestBody);
+      : super.submitRequestBody(requestBody);
   }
 
   protected override getSurveyedService() {

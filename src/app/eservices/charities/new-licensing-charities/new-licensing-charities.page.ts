@@ -66,8 +66,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     slugs: { renew: 'renew-event', modify: 'modify-event' },
     accountMapping: { requestProvider: 'organization.name' },
     definitions: {
-      new: () => newDefinition(() => this.board.addRow()),
-      stored: () => storedDefinition(() => this.board.addRow()),
+      new: () => newDefinition(() => this.board.addEnteredRow()),
+      stored: () => storedDefinition(() => this.board.addEnteredRow()),
     },
     actionNeeded: { new: '1', renew: '2', modify: '4', preview: '2', correction: '2' },
     blockingErrors: [
@@ -98,9 +98,9 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     );
   }
 
-  protected override sendRequest(requestBody: Model) {
+  protected override submitRequestBody(requestBody: Model) {
     const isNew = this.mode() === 'new' || (this.mode() === 'correction' && isNewLicence(this.storedRequest()));
-    return super.sendRequest(requestBody, isNew ? this.newLicenceClient : this.followUpClient);
+    return super.submitRequestBody(requestBody, isNew ? this.newLicenceClient : this.followUpClient);
   }
 
   override isPermitFollowUp() {
@@ -108,9 +108,9 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   /** Returns the Formly state, including whether the submitted request renews or modifies a licence. */
-  protected override getFormlyState() {
+  protected override getFormlyFormState() {
     const { Modify, Renew } = this.formService.actionNeeded;
-    const state = super.getFormlyState();
+    const state = super.getFormlyFormState();
     return {
       ...state,
       renew: state['renew'] || this.requestedAction() === Renew,
@@ -131,7 +131,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
    * Clears the reason of an earlier modification. If the charity is open only in the morning or only in the evening,
    * also clears the other working times.
    */
-  protected override getAdditionalFormValues({ workingPeriod }: Licence): Model {
+  protected override getFormValuesFromStoredRequest({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
     const isOnlyOpenInMorning = isOpenInMorning && !isOpenInEvening;

@@ -37,7 +37,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     slugs: { modify: 'modify-external-charity-infromation' },
     accountMapping: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
     definitions: {
-      new: () => definition(() => this.boardMemberList.addRow()),
+      new: () => definition(() => this.boardMemberList.addEnteredRow()),
     },
     actionNeeded: { new: '1', modify: '4' },
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
@@ -52,10 +52,10 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
    * Returns the Formly state, including whether the user can edit the data and the board members of the external
    * charity.
    */
-  protected override getFormlyState() {
+  protected override getFormlyFormState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
-      ...super.getFormlyState(),
+      ...super.getFormlyFormState(),
       modify: this.isModification(),
       disabled: this.isSubmittedRequest() && !isNewRegistration,
       updateMemberData: this.boardMemberList.isEditingMember,
@@ -67,7 +67,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   }
 
   /** Returns the expiry date of the licence, the board members and the requested action as form values. */
-  protected override getAdditionalFormValues(charity: RegisterModifyExternalCharitysRequestDetail): Model {
+  protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
@@ -78,7 +78,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
 
   protected override getSubmitErrorKey(): string | undefined {
     return (
-      this.boardMemberList.getRowCountError() ??
+      this.boardMemberList.getRowCountErrorKey() ??
       this.focusFirstUploadError() ??
       this.boardMemberList.getMissingDocumentErrorKey()
     );

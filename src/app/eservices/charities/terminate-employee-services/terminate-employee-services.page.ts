@@ -52,7 +52,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
   };
 
   /** Returns the jobs, the residence dates and the files of the employee as form values. */
-  protected override getAdditionalFormValues(employee: EmployeeRecord): Model {
+  protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getStoredFiles(employee, key)]);
     return {
       permitdocument: [],
@@ -68,7 +68,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
   }
 
   /** Submits a new termination, even if the user has corrected an earlier one. */
-  protected override sendRequest(requestBody: Model) {
+  protected override submitRequestBody(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }
 }

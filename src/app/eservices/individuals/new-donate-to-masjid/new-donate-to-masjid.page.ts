@@ -63,7 +63,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     this.prefillForm();
   }
 
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const { applyRequest, benefactor, checkIsDonor } = requestBody;
     return { ...requestBody, applyRequest: !!applyRequest, benefactor: !!benefactor, checkIsDonor: !!checkIsDonor };
   }

@@ -70,7 +70,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   }
 
   /** Returns an error if the number of copies in a row is invalid, and focuses the input of this row. */
-  protected override getPriorityErrorKey(): string | undefined {
+  protected override getErrorKeyShownFirst(): string | undefined {
     const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
     this.copiesTable()?.focusCopiesInput(index);
@@ -84,7 +84,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const quranSizeList = this.copiesPerSize.map(({ size, numberOfCopies }) => ({ size: size?.value, numberOfCopies }));
     return { ...requestBody, quranSizeList, documents: [] };
   }

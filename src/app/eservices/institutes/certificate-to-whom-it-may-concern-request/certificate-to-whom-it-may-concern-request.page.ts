@@ -68,7 +68,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       new: () =>
         definition(
           ({ value }) => this.patchModel({ requestType: value }),
-          () => this.vehicles.addRow(),
+          () => this.vehicles.addEnteredRow(),
         ),
     },
   };
@@ -103,8 +103,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     this.prefillForm();
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), isCompany: !!this.auth.contact.value?.organization };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
   /** Returns the account data that prefills the form. For an institute, this includes its licence. */
@@ -130,17 +130,17 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
-  protected override getAdditionalFormValues({
+  protected override getFormValuesFromStoredRequest({
     certificateId,
   }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
     return { certificateId: getOptionValue(certificateId) };
   }
 
   protected override getSubmitErrorKey(): string | undefined {
-    return this.isForVehicles() ? this.vehicles.getRowCountError() : undefined;
+    return this.isForVehicles() ? this.vehicles.getRowCountErrorKey() : undefined;
   }
 
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     return { ...requestBody, ...(!this.isForVehicles() && { vehicleList: [] }) };
   }
 }

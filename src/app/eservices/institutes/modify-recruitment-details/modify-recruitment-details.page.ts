@@ -31,8 +31,8 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
   /** Permit number of the employee from the URL. Undefined after the modification is submitted. */
   private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
 
-  protected override async load() {
-    await super.load();
+  protected override async loadPageData() {
+    await super.loadPageData();
     if (this.phase() !== 'search' || this.model()['permitNumber']) return;
     this.patchModel({ permitNumber: this.permitNumber });
     await this.submit();

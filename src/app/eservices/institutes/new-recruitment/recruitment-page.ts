@@ -33,11 +33,11 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
   }
 
   /** Adds an empty row to the previous jobs if there are none, because the form always shows at least one row. */
-  protected override getAdditionalFormValues({ previousExperiences }: Recruitment): Model {
+  protected override getFormValuesFromStoredRequest({ previousExperiences }: Recruitment): Model {
     return previousExperiences?.length ? {} : { previousExperiences: [{}] };
   }
 
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     return { ...requestBody, previousExperiences: requestBody['previousExperiences'].map(({ job }: Model) => job) };
   }
 }

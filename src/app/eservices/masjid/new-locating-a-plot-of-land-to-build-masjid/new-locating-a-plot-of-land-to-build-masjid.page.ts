@@ -47,13 +47,13 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     },
   };
 
-  protected override load() {
+  protected override loadPageData() {
     this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reloadPlots());
     this.plotCatalogue.reloadPlots();
-    return super.load();
+    return super.loadPageData();
   }
 
-  protected override getAdditionalFormValues({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
+  protected override getFormValuesFromStoredRequest({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     return { landnumberId: getOptionValue(landnumberId) };
   }
 

@@ -46,15 +46,15 @@ export class PlotCatalogue {
 
   /** Whether the list of plots is loading or could not be loaded. */
   get isPending(): boolean {
-    return this.listLoader.isPending;
+    return this.listLoader.isLoadingOrFailed;
   }
 
   /** Resolves when the list of plots has loaded. If this fails, loads the list once more. */
-  async settleWithRetry() {
-    await this.listLoader.whenSettled();
+  async waitForCallWithRetry() {
+    await this.listLoader.whenCallHasSettled();
     if (!this.isPending) return;
     this.loadFilteredPlotPage();
-    await this.listLoader.whenSettled();
+    await this.listLoader.whenCallHasSettled();
   }
 
   /** Loads the data for a new form: the first page of the plots without a filter, and the selected plot. */
@@ -108,7 +108,7 @@ export class PlotCatalogue {
     const availablePlot = await this.loadPlotOrShowError(plot.id);
     if (!availablePlot) return;
     // An earlier API call may still be loading the previously selected plot.
-    this.selectedPlotLoader.cancel();
+    this.selectedPlotLoader.cancelCall();
     this.selectedPlotLoader.value.set(availablePlot);
     this.page.patchModel({ landnumberId: availablePlot.id });
   }

@@ -88,8 +88,8 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return false;
   }
 
-  protected override sendRequest(requestBody: Model) {
-    if (!this.mustUploadSignedContract()) return super.sendRequest(requestBody);
+  protected override submitRequestBody(requestBody: Model) {
+    if (!this.mustUploadSignedContract()) return super.submitRequestBody(requestBody);
     const attachments = new NewMasjidWorkerContractAttachmentsRequest(requestBody);
     return this.contractClient.updateAttachement(this.requestNumber, attachments);
   }

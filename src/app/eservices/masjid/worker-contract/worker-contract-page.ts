@@ -11,7 +11,7 @@ export abstract class WorkerContractPage<Stored extends StoredRequest> extends R
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), hasAddress: !!this.auth.contact.value?.contact?.address };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), hasAddress: !!this.auth.contact.value?.contact?.address };
   }
 }

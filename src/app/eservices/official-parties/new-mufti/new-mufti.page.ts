@@ -28,7 +28,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     definitions: { new: definition },
   };
 
-  protected override getAdditionalFormValues({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
+  protected override getFormValuesFromStoredRequest({ executionPlace }: MuftiMuslimScholarRequestDetail): Model {
     const { address, lat, long } = executionPlace ?? {};
     return { executionPlace: { address, lat, long } };
   }
@@ -41,7 +41,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return false;
   }
 
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     return { ...requestBody, time: formatCompactTime() };
   }
 }

@@ -77,13 +77,13 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     definitions: {
       new: () =>
         definition(
-          () => this.articleList.addRow(),
+          () => this.articleList.addEnteredRow(),
           () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
         ),
     },
   };
 
-  protected override getAdditionalFormValues(permit: PrintingPermit): Model {
+  protected override getFormValuesFromStoredRequest(permit: PrintingPermit): Model {
     return { rejectiondocument: this.getStoredFiles(permit, 'rejectiondocument') };
   }
 
@@ -95,8 +95,8 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   }
 
   /** Returns an error if the user has not added an article. The page shows this error before all others. */
-  protected override getPriorityErrorKey(): string | undefined {
-    return this.articleList.getRowCountError();
+  protected override getErrorKeyShownFirst(): string | undefined {
+    return this.articleList.getRowCountErrorKey();
   }
 }
 

@@ -46,7 +46,9 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
       .pipe(map((canCreate) => (canCreate ? undefined : requestPending)));
   }
 
-  protected override getAdditionalFormValues({ status }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
+  protected override getFormValuesFromStoredRequest({
+    status,
+  }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
     return { status: getOptionValue(status) };
   }
 
@@ -58,9 +60,9 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return this.mode() === 'correction';
   }
 
-  protected override sendRequest(requestBody: Model) {
+  protected override submitRequestBody(requestBody: Model) {
     return this.mode() === 'new'
-      ? super.sendRequest(requestBody)
+      ? super.submitRequestBody(requestBody)
       : this.disbursementClient.review(this.requestNumber, requestBody);
   }
 }

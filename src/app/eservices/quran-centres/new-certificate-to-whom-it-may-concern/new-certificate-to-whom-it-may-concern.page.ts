@@ -60,8 +60,8 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     return String(this.storedRequest()?.requestType?.value ?? this.requestedCertificate.type);
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), forOther: this.getCertificateType() === FOR_CHILD };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), forOther: this.getCertificateType() === FOR_CHILD };
   }
 
   protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
@@ -69,7 +69,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
   }
 
   /** Returns the files of the issued certificate, because a corrected request for a child submits them again. */
-  protected override getAdditionalFormValues(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
+  protected override getFormValuesFromStoredRequest(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
     return this.getCertificateType() === FOR_CHILD
       ? { permitdocument: this.getStoredFiles(storedRequest, 'permitdocument') }
       : {};
@@ -78,7 +78,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
   /**
    * Adds the type of the certificate to the request body. A new request also contains the code for the action "new".
    */
-  protected override prepareRequestBody(requestBody: Model): Model {
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
     return { ...requestBody, actionNeeded, requestType: this.getCertificateType() };
   }

@@ -125,15 +125,15 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   }
 
   /** Lets the user enter personal data if there is no personal account that prefills it. */
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), forOther: !this.auth.contact.value?.contact };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), forOther: !this.auth.contact.value?.contact };
   }
 
   protected override getDefaultFormValues() {
     return { time: formatCompactTime() };
   }
 
-  protected override getAdditionalFormValues({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
+  protected override getFormValuesFromStoredRequest({ otherLanguage }: IntroduceIslamicCultureRequestDetail) {
     return { otherLanguages: otherLanguage };
   }
 
@@ -148,12 +148,12 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return isSolved;
   }
 
-  protected override prepareRequestBody(requestBody: Model) {
+  protected override adaptRequestBodyToApi(requestBody: Model) {
     return this.isAuthenticated() ? requestBody : { ...requestBody, humanCheck: this.captchaResponse };
   }
 
-  protected override sendRequest(requestBody: Model) {
-    return super.sendRequest(requestBody).pipe(finalize(() => this.captcha()?.resetCaptcha('open')));
+  protected override submitRequestBody(requestBody: Model) {
+    return super.submitRequestBody(requestBody).pipe(finalize(() => this.captcha()?.resetCaptcha('open')));
   }
 
   protected override openHappinessMeter() {

@@ -53,11 +53,11 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
   };
 
   /** Lets institutes enter personal data, because they request the certificate for another person. */
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), forOther: !!this.auth.contact.value?.organization };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), forOther: !!this.auth.contact.value?.organization };
   }
 
-  protected override getAdditionalFormValues() {
+  protected override getFormValuesFromStoredRequest() {
     return { terms: true };
   }
 }

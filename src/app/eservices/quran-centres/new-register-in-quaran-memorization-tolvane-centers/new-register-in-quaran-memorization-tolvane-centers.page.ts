@@ -89,7 +89,9 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     };
   }
 
-  protected override getAdditionalFormValues({ dateofBirth }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
+  protected override getFormValuesFromStoredRequest({
+    dateofBirth,
+  }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
     return getBirthValues({ dateOfBirth: dateofBirth }, this.commonService);
   }
 }

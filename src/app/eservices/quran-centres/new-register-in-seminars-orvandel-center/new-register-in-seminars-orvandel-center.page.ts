@@ -91,8 +91,8 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     );
   }
 
-  protected override getFormlyState() {
-    return { ...super.getFormlyState(), lesson: this.storedRequest()?.coursesList };
+  protected override getFormlyFormState() {
+    return { ...super.getFormlyFormState(), lesson: this.storedRequest()?.coursesList };
   }
 
   protected toggleCourseSelection(courseId: string) {
@@ -116,16 +116,16 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
    * Submits the registration. If the back office rejects it, reloads the courses, because the selected course may be
    * full.
    */
-  protected override sendRequest(requestBody: Model) {
-    return super.sendRequest(requestBody).pipe(
+  protected override submitRequestBody(requestBody: Model) {
+    return super.submitRequestBody(requestBody).pipe(
       tap((result) => {
         const isRejected = !isAccepted(result);
-        if (isRejected) this.scheduleLoader.refresh();
+        if (isRejected) this.scheduleLoader.refreshValue();
       }),
     );
   }
 
-  protected override getAdditionalFormValues({ courses = [] }: RegisterInSeminarRequestDetail) {
+  protected override getFormValuesFromStoredRequest({ courses = [] }: RegisterInSeminarRequestDetail) {
     const courseIds = courses.map(({ courseId }) => courseId);
     return { courses: courseIds, previousRegisteredCourses: courseIds };
   }
