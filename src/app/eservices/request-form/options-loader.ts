@@ -17,7 +17,7 @@ export class OptionsLoader {
   constructor(private readonly page: FormPage) {}
 
   /** Whether the options of at least one field are still loading or have failed to load. */
-  get isPending(): boolean {
+  get isLoadingOrFailed(): boolean {
     return this.requestedKeys.some((key) => !this.optionLists[key]);
   }
 

@@ -45,14 +45,14 @@ export class PlotCatalogue {
   }
 
   /** Whether the list of plots is loading or could not be loaded. */
-  get isPending(): boolean {
+  get isLoadingOrFailed(): boolean {
     return this.listLoader.isLoadingOrFailed;
   }
 
   /** Resolves when the list of plots has loaded. If this fails, loads the list once more. */
   async waitForCallWithRetry() {
     await this.listLoader.whenCallHasSettled();
-    if (!this.isPending) return;
+    if (!this.isLoadingOrFailed) return;
     this.loadFilteredPlotPage();
     await this.listLoader.whenCallHasSettled();
   }
