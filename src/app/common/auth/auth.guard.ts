@@ -4,10 +4,7 @@ import { environment } from '../../settings';
 import { storage } from '../storage';
 import { AuthService } from './auth.service';
 
-/**
- * Allows only signed-in users to open the pages of an account. Redirects visitors to the sign-in page, with the
- * requested page as return URL.
- */
+/** Route guard that redirects visitors to the sign-in page. */
 @Injectable({ providedIn: 'root' })
 export class AuthGuard implements CanActivate {
   private readonly auth = inject(AuthService);
@@ -18,7 +15,7 @@ export class AuthGuard implements CanActivate {
     // When the app starts, the router runs this guard before the app restores the stored session.
     const willRestoreSession = !this.router.navigated && storage.get(environment.velmoKey) !== null;
     if (isSignedIn || willRestoreSession) return true;
-    // The sign-in page opens the dashboard by default, so this URL needs no `Source` parameter.
+    // The sign-in page opens the dashboard by default, so the dashboard needs no return URL.
     const queryParams = url === '/dashboard' ? undefined : { Source: url };
     return this.router.createUrlTree(['/sign-in'], { queryParams });
   }

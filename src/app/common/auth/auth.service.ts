@@ -8,10 +8,7 @@ import { UserToken } from './user-session';
 const { clientId, apiServer } = settings.identityProvider;
 const MUST_LOGIN = 'forms.validations.mustLogin';
 
-/**
- * Signs users in and restores their session when the app starts. Asks them to sign in again if the back office rejects
- * their token.
- */
+/** Signs users in, and restores their session when the app starts. */
 @Injectable({ providedIn: 'root' })
 export class AuthService extends SharedSession {
   isUaePass = false;
@@ -21,7 +18,7 @@ export class AuthService extends SharedSession {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
     this.startSession(token);
-    // A sign-in with the national digital identity sets this flag again after this method.
+    // The sign-in with the national digital identity sets this storage key after this method has returned.
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     if (!this.isUaePass) this.autoLogout(lifetime);
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
@@ -38,8 +35,7 @@ export class AuthService extends SharedSession {
       return;
     }
     if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
-    // Waits until the first page is open, because this can be the page that completes a sign-out at the identity
-    // provider.
+    // Waits for the first page, because this page may complete the sign-out at the identity provider.
     this.pageNavigations.pipe(take(1)).subscribe(() => {
       if (this.identityProvider.detectUnfinishedSignOut()) this.showSignedOutMessage(true);
     });
@@ -47,8 +43,8 @@ export class AuthService extends SharedSession {
   }
 
   /**
-   * Completes a sign-out after the identity provider has redirected the user to the app, and shows a message. Returns
-   * false if no sign-out was in progress.
+   * Shows a message after the user has signed out at the identity provider. Returns false if no sign-out was in
+   * progress.
    */
   completeSignOutAtProvider(): boolean {
     const isSignedOut = this.identityProvider.completeSignOut();
@@ -56,10 +52,7 @@ export class AuthService extends SharedSession {
     return isSignedOut;
   }
 
-  /**
-   * Asks the user to sign in again, because the back office has rejected their token. Signs them out if they open
-   * another page without a new sign-in.
-   */
+  /** Asks the user to sign in again after the back office has rejected their access token. */
   async onTokenRejected() {
     if (this.isTokenRejected) return;
     this.isTokenRejected = true;
@@ -83,22 +76,20 @@ export class AuthService extends SharedSession {
     this.logoutInThisTab();
   }
 
-  /** Shows visitors that they need an account, and opens the sign-in page with the visible page as return URL. */
+  /** Shows visitors a message that they must sign in, and then opens the sign-in page. */
   async askToSignIn() {
     await this.dialogs.showErrorCause(MUST_LOGIN);
     // The user may have signed in in another browser tab while the dialog was open.
     if (!this.token) await this.openSignInPage();
   }
 
-  /**
-   * Signs the user out at the identity provider after an unfinished sign-in. The sign-in page of the app stays open.
-   */
+  /** Signs the user out at the identity provider after an unfinished sign-in to the app. */
   UAEPassLogoutSiginPage() {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     this.identityProvider.signOutInHiddenPage(apiServer).subscribe();
   }
 
-  /** Signs in a user whom the identity provider has authenticated. The back office returns the access token. */
+  /** Signs a user in to the app after the identity provider has authenticated them. */
   loginUsingUAEPass(profile: { email?: string; uuid?: string }): Observable<TokenResult | null> {
     const request = new AuthUaePassTokenRequest({
       grantType: 'custom',

@@ -10,8 +10,8 @@ export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('re
 
 const { root, portal } = settings.identityProvider;
 /**
- * Storage key for the state of the session at the identity provider. Contains `SIGNED_IN`, `SIGNING_OUT`, or the URL
- * that `assets/authstate.js` opens after the sign-out.
+ * Storage key for the session at the identity provider. The value is `SIGNED_IN`, `SIGNING_OUT`, or the URL to open
+ * after the sign-out.
  */
 const SESSION_KEY = 'uaepassSession';
 const SIGNED_IN = 'open';
@@ -22,11 +22,8 @@ const SIGN_OUT_STARTED_KEY = 'uaepassSessionEnds';
 const SIGN_OUT_TIMEOUT = 8_000;
 
 /**
- * The session of the user at the identity provider. It must end when the user signs out of the app, because the
- * identity provider would otherwise sign in the next person as the same user.
- *
- * The installed app signs out in a hidden page. A browser needs a visible page, because it blocks the cookies of the
- * identity provider in hidden pages.
+ * Manages the session of the user at the identity provider. This session must end when the user signs out of the app,
+ * because the next user of the device could otherwise continue it.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityProviderSession {
@@ -40,23 +37,21 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Whether the user may still have a session at the identity provider. Always false in the installed app, which can
-   * end the session without a click.
+   * Whether the user may still be signed in at the identity provider. Always false in the installed app, because it
+   * signs the user out automatically.
    */
   get isStillSignedIn(): boolean {
     return this.browser.needsUserActivation && storage.get(SESSION_KEY) === SIGNED_IN;
   }
 
-  /**
-   * Ends the session at the identity provider. Returns true if the session may still exist, because without a click a
-   * browser cannot end it reliably.
-   */
+  /** Signs the user out at the identity provider. Returns true if the user may still be signed in there. */
   async signOut(isUserAction: boolean): Promise<boolean> {
     if (!this.browser.needsUserActivation) {
       this.signOutWithLoadingOverlay();
       return false;
     }
     if (!storage.get(SESSION_KEY)) return false;
+    // Browsers block the cookies of the identity provider in hidden pages, so the sign-out needs a visible page.
     if (isUserAction) return this.signOutInNewTab();
     this.signOutInHiddenPage(portal).subscribe();
     return true;
@@ -69,8 +64,8 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Signs the previous user out at the identity provider, so that another user can sign in. Returns the URL to open
-   * next. In a browser, this is the sign-out page, which then redirects to the sign-in page.
+   * Signs the previous user out at the identity provider before a new sign-in. Returns the URL that the app must open
+   * next.
    */
   async prepareSignIn(signInUrl: string): Promise<string> {
     if (!storage.get(SESSION_KEY)) return signInUrl;
@@ -84,8 +79,8 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Ends the session at the identity provider in a new browser tab. Returns true if the user has closed the tab too
-   * early.
+   * Signs the user out at the identity provider in a new browser tab. Returns true if the user closes this tab before
+   * the sign-out is complete.
    */
   signOutInNewTab(): Promise<boolean> {
     this.signOutInProgress ??= this.openSignOutPage().finally(() => {
@@ -99,13 +94,13 @@ export class IdentityProviderSession {
     storage.set(SIGN_OUT_STARTED_KEY, true, { isTabOnly: true });
     const page = this.browser.open(getSignOutUrl(REDIRECT_URI));
     const redirectToApp = page.events.pipe(filter(({ type }) => type === 'loadstart'));
-    // The identity provider may redirect the tab after this method has returned.
+    // Stays subscribed, because the identity provider may redirect the tab after this method has returned.
     redirectToApp.subscribe(() => {
       this.completeSignOut();
       page.close();
     });
-    // Some browsers report the tab of the identity provider as closed while it is still open. So the app also waits
-    // until its own tab is visible again.
+    // Some browsers report the new tab as closed while it is still open. So the app also waits until the user returns
+    // to the app.
     const appBecomesVisible = merge(page.events, fromEvent(document, 'visibilitychange')).pipe(
       filter(() => !document.hidden),
     );
@@ -114,8 +109,8 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Whether the user has started to sign out at the identity provider in this browser tab, but has not finished.
-   * Returns true only once for each sign-out.
+   * Whether the user has started but not finished the sign-out at the identity provider. Returns true only once for
+   * each sign-out.
    */
   detectUnfinishedSignOut(): boolean {
     const isUnfinished = !!storage.get(SIGN_OUT_STARTED_KEY) && storage.get(SESSION_KEY) === SIGNING_OUT;
@@ -124,7 +119,7 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Completes a sign-out after the identity provider has redirected the user to the app. Returns false if no sign-out
+   * Removes the stored session state after the identity provider has signed the user out. Returns false if no sign-out
    * was in progress.
    */
   completeSignOut(): boolean {
@@ -134,7 +129,7 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Opens the sign-out page of the identity provider in a hidden page. Closes the page after the redirect to
+   * Signs the user out at the identity provider in a hidden browser page. Closes this page after the redirect to
    * `returnUrl` or after a timeout.
    */
   signOutInHiddenPage(returnUrl: string): Observable<unknown> {

@@ -21,10 +21,7 @@ function getIdleTime(): number {
   return Math.max(idleTime, 0);
 }
 
-/**
- * Returns the start time of the current visit. A new visit starts after 15 minutes without user activity, because
- * another person may then use the device.
- */
+/** Returns the start time of the current visit. A new visit starts after 15 minutes without user activity. */
 export function getVisitStart(): number {
   const isSameVisit = getIdleTime() < INACTIVITY_TIMEOUT;
   if (isSameVisit) return Number(storage.get(FIRST_ACTIVE_KEY));
@@ -68,7 +65,7 @@ export const whenInactive = (document: Document): Observable<unknown> =>
     recordActivity();
     const visitStart = getVisitStart();
     const timeouts = defer(() => timer(INACTIVITY_TIMEOUT - getIdleTime())).pipe(repeat());
-    // Timers stop while a phone sleeps, so a user action can come before the timeout.
+    // Also checks on each user action, because timers stop while a phone sleeps.
     return merge(trackActivity(document), fromEvent(document, 'visibilitychange'), timeouts).pipe(
       filter(() => getVisitStart() !== visitStart),
       take(1),

@@ -6,8 +6,8 @@ import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
 
 /**
- * Adds headers with the access token, the language and the source ("Portal" or "Mobile") to each API call. Asks the
- * user to sign in again if the back office rejects the token.
+ * HTTP interceptor that adds the access token and the language to each API call. Asks the user to sign in again if the
+ * back office rejects the token.
  */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);

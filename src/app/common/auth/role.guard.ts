@@ -9,7 +9,7 @@ import { UserRole } from './user-role';
 
 const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';
 
-/** Allows an account to open a request page only if the route lists the role of the account. */
+/** Route guard that opens a request page only if the route lists the role of the account. */
 @Injectable({ providedIn: 'root' })
 export class RoleGuard implements CanActivate {
   private readonly auth = inject(AuthService);
@@ -26,7 +26,7 @@ export class RoleGuard implements CanActivate {
       return isOpenToVisitors || this.getSignInUrl(state);
     }
 
-    // Does not wait while a known account is reloaded, because its role stays the same.
+    // Does not wait for the reload of a known account, because the role of the account stays the same.
     const account = this.auth.contact.value ?? (await this.auth.waitForAccount());
     if (!account) {
       const isTokenRejected = !this.auth.token;
@@ -41,11 +41,11 @@ export class RoleGuard implements CanActivate {
     return false;
   }
 
-  /** Whether an account may open a route. Routes without roles are open to all accounts except the special category. */
+  /** Whether the account may open the route. */
   private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
     const isDonor = !!account.contact?.isDonor;
     if (isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
-    // Routes must list the special category, except for zakat requests.
+    // Accounts with the role `SpecialCategory` may only open zakat requests and routes that list this role.
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
     const isZakatRequest = url.includes(ZAKAT_REQUESTS);
     if (isSpecialCategory && !isZakatRequest) return !!roles?.includes(UserRole.SpecialCategory);

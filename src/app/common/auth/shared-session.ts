@@ -7,20 +7,17 @@ import { IdentityProviderSession } from './identity-provider-session';
 import { UserSession, UserToken } from './user-session';
 
 /**
- * Storage key for the expiry time of an expired session. It tells other browser tabs that the session has expired and
- * the user has not signed out.
+ * Storage key for the expiry time of an expired session. Shows other browser tabs that the session has expired and the
+ * user has not signed out.
  */
 const EXPIRED_SESSION_KEY = 'runOut';
 const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
-/** Base class of the session that synchronizes sign-ins and sign-outs between all browser tabs of the app. */
+/** Base class of `AuthService` that synchronizes sign-ins and sign-outs between the browser tabs of the app. */
 export abstract class SharedSession extends UserSession {
   protected readonly identityProvider = inject(IdentityProviderSession);
   private readonly translate = inject(TranslateService);
-  /**
-   * Whether the user had an unsaved form when the session ended. The sign-out message then tells them that the form is
-   * still available.
-   */
+  /** Whether the user had an unsaved form when the session ended. */
   private hasUnsavedForm = false;
 
   constructor() {
@@ -39,14 +36,14 @@ export abstract class SharedSession extends UserSession {
     return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
-  /** Whether this browser tab uses the session in the browser storage, which all tabs share. */
+  /** Whether this browser tab and the other tabs use the same session. */
   private get hasSameSessionAsOtherTabs(): boolean {
     return this.storedToken?.accessToken === this.user.value?.accessToken;
   }
 
   /**
-   * Removes the session from the browser storage. If the session has expired, also stores its expiry time, so that the
-   * user can renew the session in the other browser tabs.
+   * Removes the access token from the browser storage. If the token has expired, stores its expiry time for the other
+   * browser tabs.
    */
   protected removeStoredToken(expiredToken: UserToken | null) {
     if (expiredToken) this.commonService.setLocalStorage(EXPIRED_SESSION_KEY, getExpirationTime(expiredToken));
@@ -59,29 +56,26 @@ export abstract class SharedSession extends UserSession {
   }
 
   /**
-   * Updates the session of this tab after a sign-in or sign-out in another browser tab. Returns whether the session of
+   * Updates the session of this browser tab after a sign-in or sign-out in another tab. Returns whether the session of
    * this tab has changed.
-   *
-   * - Sign-in in another tab: this tab signs in, too. Its pages stay open if the user is the same. If a visitor has an
-   * unsaved form in this tab, they stay a visitor until they submit or leave the form.
-   * - Sign-out in another tab: this tab signs out and closes its pages.
-   * - Expired session in another tab: this tab keeps its pages, and the user can renew the session here.
    */
   syncSessionWithOtherTabs(): boolean {
     const { storedToken, user } = this;
+    // A visitor with an unsaved form stays a visitor until they submit or leave the form.
     const isVisitorWithForm = !user.value && this.unsavedForms.unsavedFormOnVisiblePage;
     if (this.hasSameSessionAsOtherTabs || isVisitorWithForm) return false;
     if (storedToken) {
       this.adoptSessionOfOtherTab(storedToken);
       return true;
     }
+    // After an expired session, this browser tab keeps its pages, so that the user can sign in again here.
     const hasExpired = this.commonService.getLocalStorage(EXPIRED_SESSION_KEY) === getExpirationTime(user.value);
     if (hasExpired) return false;
     this.endSessionInThisTab().then(() => this.showSignedOutMessage(this.identityProvider.isStillSignedIn));
     return true;
   }
 
-  /** Signs the user in with the token of another browser tab, and updates the open page. */
+  /** Signs the user in to this browser tab with the access token of another tab. */
   private async adoptSessionOfOtherTab(token: UserToken) {
     const { isTokenRejected, user, hasUnsavedForm } = this;
     const wasVisitor = !user.value;
@@ -94,8 +88,8 @@ export abstract class SharedSession extends UserSession {
       this.commonService.cancelApiCallsAndCloseMenu();
       await this.dialogs.closeAllDialogs();
     }
-    // Opens the sign-in page for a moment, because the visible page repeats its rejected API calls when the user
-    // returns from there.
+    // Opens the sign-in page and navigates back, because the visible page then repeats the API calls that the back
+    // office has rejected.
     if (isTokenRejected) await this.openSignInPage();
     if (this.isOnSignInPage) {
       const { Source } = this.router.parseUrl(this.router.url).queryParams;
@@ -108,8 +102,8 @@ export abstract class SharedSession extends UserSession {
     if (userComparison === 'otherUser') {
       await this.commonService.openNextPage(latestUnsavedFormUrl ?? '/home');
     } else if (userComparison === 'sameUser' && wasVisitor) {
-      // Runs the route guards of the visible page again, because visitors may open some pages that this account may not
-      // open.
+      // Opens the visible page again to run its route guards, because some pages are open to visitors but not to this
+      // account.
       const formUrl = hasUnsavedForm ? latestUnsavedFormUrl : undefined;
       await this.router.navigateByUrl(formUrl || this.router.url);
     }
@@ -119,10 +113,7 @@ export abstract class SharedSession extends UserSession {
     return /^\/sign-in(\?|$)/.test(this.router.url);
   }
 
-  /**
-   * Signs the user out after a delay in milliseconds. Starts several timers one after another if the delay exceeds the
-   * maximum of a browser timer.
-   */
+  /** Signs the user out after a delay in milliseconds. */
   autoLogout(delay: number) {
     const timerDelay = Math.min(Math.max(delay, 0), MAX_TIMER_DELAY);
     const needsAnotherTimer = delay > timerDelay;
@@ -150,7 +141,7 @@ export abstract class SharedSession extends UserSession {
   async logout({ isUserAction = true } = {}) {
     if (isUserAction) {
       const confirmation = this.unsavedForms.confirmDiscardForms();
-      // Uses `await` only for a dialog, because browsers open the sign-out page only during the click.
+      // Browsers open a new tab only during the click, so this method must not use `await` if no dialog is open.
       const isConfirmed = typeof confirmation === 'boolean' ? confirmation : await confirmation;
       if (!isConfirmed) return;
     }
@@ -158,23 +149,20 @@ export abstract class SharedSession extends UserSession {
     this.endSession(isUserAction);
   }
 
-  /** Signs the user out in this browser tab only. In the other tabs, they can still renew the session. */
+  /** Signs the user out in this browser tab, but not in the other tabs. */
   protected logoutInThisTab() {
     if (this.hasSameSessionAsOtherTabs) this.removeStoredToken(this.user.value);
     this.endSession(false);
   }
 
-  /**
-   * Ends the session in this browser tab and at the identity provider. Also ends it in the other tabs if they use the
-   * same session.
-   */
+  /** Ends the session at the identity provider and in all browser tabs that use it. */
   private async endSession(isUserAction: boolean) {
     const { hasSameSessionAsOtherTabs } = this;
     const tabSessionEnd = this.endSessionInThisTab();
     // Must run before the first `await`, because browsers open a new tab only during a click.
     const isStillSignedIn = this.UAEPassLogout(isUserAction);
-    // Must run after `UAEPassLogout()`, because the other tabs then check whether the user is still signed in at the
-    // identity provider.
+    // Must run after `UAEPassLogout()`, because the other browser tabs then read the session state that
+    // `UAEPassLogout()` has stored.
     if (hasSameSessionAsOtherTabs) this.removeStoredToken(null);
     await tabSessionEnd;
     this.showSignedOutMessage(await isStillSignedIn);
@@ -190,15 +178,15 @@ export abstract class SharedSession extends UserSession {
     await Promise.all([pagesDiscarded, this.commonService.openNextPage('/home')]);
   }
 
-  /** Ends the session at the identity provider. Returns true if the session may still exist. */
+  /** Signs the user out at the identity provider. Returns true if the user may still be signed in there. */
   UAEPassLogout(isUserAction = false): Promise<boolean> {
     this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
     return this.identityProvider.signOut(isUserAction);
   }
 
   /**
-   * Shows a message after the sign-out. If the user may still be signed in at the identity provider, the message offers
-   * to sign out there.
+   * Shows a message that the user is signed out. If the user may still be signed in at the identity provider, offers to
+   * sign out there.
    */
   protected async showSignedOutMessage(isStillSignedIn: boolean) {
     if (this.user.value) return;

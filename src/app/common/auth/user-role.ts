@@ -1,4 +1,4 @@
-/** Role codes of accounts. Routes list the roles that may open them. */
+/** Codes of the account roles in the back office. */
 export enum UserRole {
   Charity = 266990000,
   Islamic_Institutes = 266990001,
@@ -7,8 +7,8 @@ export enum UserRole {
   Other = 266990004,
   Individual = 266990005,
   SpecialCategory = 266990006,
-  /** Not the role of an account. Routes with this code are also open to visitors. */
+  /** Not a role of an account: marks routes that visitors may open, too. */
   Anonymous = 1,
-  /** Not the role of an account. Routes with this code are open to individuals who are registered as donors. */
+  /** Not a role of an account: marks routes that individuals may open if they are registered as donors. */
   Individual_Donor = 2,
 }

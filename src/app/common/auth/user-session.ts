@@ -30,16 +30,10 @@ export interface UserToken {
   expirationDate: Date;
 }
 
-/**
- * Whether the user of a new session is the previous user. "cancelled" if the user has signed out or in again during the
- * comparison.
- */
+/** Whether the user of a new session is the previous user. "cancelled" if the session has changed during the check. */
 export type UserComparison = 'sameUser' | 'otherUser' | 'cancelled';
 
-/**
- * Base class of the session. Stores the access token and the account of the user, and opens the next page after the
- * sign-in.
- */
+/** Base class of `AuthService` that stores the access token and the account of the user. */
 export abstract class UserSession {
   protected readonly authClient = inject(AuthClient);
   protected readonly commonService = inject(CommonService);
@@ -60,14 +54,11 @@ export abstract class UserSession {
   /** The running API call that loads the account, if any. */
   private contactRequest?: Promise<AccountOrContactInfo | null>;
   private readonly contactReloads = new Subject<void>();
-  /** Whether the back office has rejected the token. The next sign-in or sign-out resets this flag. */
+  /** Whether the back office has rejected the access token of the current session. */
   protected isTokenRejected = false;
-  /** Whether a user has signed in while another session was active. The new user may be another person. */
+  /** Whether a new session has replaced an active session, so that the user may be another person. */
   private hasPreviousUser = false;
-  /**
-   * Resolves when the app has loaded the account of a new session. Until then, `contact` may contain the account of the
-   * previous user.
-   */
+  /** Resolves when the app has loaded the account of a new session. */
   private identification?: Promise<unknown>;
 
   constructor() {
@@ -81,7 +72,7 @@ export abstract class UserSession {
     return this.isTokenRejected ? null : this.user.value;
   }
 
-  /** Starts a session with an access token. The account is not loaded yet. */
+  /** Starts a session with an access token, but does not load the account. */
   protected startSession(token: UserToken) {
     if (this.user.value) this.hasPreviousUser = true;
     this.isTokenRejected = false;
@@ -101,10 +92,7 @@ export abstract class UserSession {
     this.identification = undefined;
   }
 
-  /**
-   * Closes all dialogs and removes the cached pages of this browser tab. Pages with an unsaved form stay in the cache,
-   * so that their owners can continue.
-   */
+  /** Closes all dialogs, and removes all cached pages without an unsaved form. */
   protected closeDialogsAndDiscardPages() {
     this.commonService.cancelApiCallsAndCloseMenu();
     this.history.discardCachedPages();
@@ -128,7 +116,7 @@ export abstract class UserSession {
     const previousAccountId = getAccountId(this.contact.value);
     const userComparison = await this.identifyUserOfNewSession();
     if (userComparison === 'cancelled') return;
-    // The return URL was requested by the previous user, so the app must not open it for another user.
+    // The app must not open the return URL of the previous user for another user.
     const isOtherUser = previousAccountId && previousAccountId !== getAccountId(this.contact.value);
     if (isOtherUser) this.commonService.removeLocalStorageKey('uaepassSource');
     await this.navigateAfterSignIn(isOtherUser ? '' : returnUrl);
@@ -175,8 +163,8 @@ export abstract class UserSession {
   abstract logout(options: { isUserAction: boolean }): void;
 
   /**
-   * Loads the account and cancels a running API call for it. The promise of the cancelled call resolves with the
-   * response of the new call.
+   * Loads the account of the user. If an earlier API call is still running, cancels it and returns the new response to
+   * its caller, too.
    */
   private loadAccount(): Promise<AccountOrContactInfo | null> {
     this.contactReloads.next();
@@ -199,14 +187,11 @@ export abstract class UserSession {
     return request;
   }
 
-  /**
-   * Opens the next page after the sign-in: the unsaved form from which the user has opened the sign-in page, the return
-   * URL, their latest unsaved form, or else the dashboard.
-   */
+  /** Opens the next page after the sign-in: an unsaved form, the return URL or the dashboard. */
   private async navigateAfterSignIn(returnUrl?: string) {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage('uaepassSource');
     const formUrl = await this.unsavedForms.resumeFormAfterSignIn(requestedUrl);
-    // Without `returnUrl`, the dashboard opens the return URL in the browser storage.
+    // If only the browser storage contains the return URL, the dashboard opens this URL.
     const fallbackUrl = requestedUrl ? returnUrl : this.unsavedForms.latestUnsavedFormUrl;
     const targetUrl = formUrl ?? fallbackUrl;
     const isOnSignInPage = SIGN_IN_PAGES.test(this.router.url);
@@ -221,28 +206,25 @@ export abstract class UserSession {
     if (!isTargetOpen) this.history.returnToPage('/dashboard');
   }
 
-  /**
-   * Opens a page after the sign-in. Returns false if a route guard rejects the page or if the URL is unknown. The
-   * router redirects unknown URLs to "/home".
-   */
+  /** Opens a page after the sign-in. Returns false if a route guard rejects the page or if the URL is unknown. */
   private async openPageAfterSignIn(url: string): Promise<boolean> {
-    // If another user has an unsaved form with this URL, the previous page may contain that form. So the app must not
-    // navigate back to it.
+    // The previous page may contain the unsaved form of another user, so the app must not navigate back to that page.
     const navigation = this.unsavedForms.hasUnsavedFormOfOtherUser(url)
       ? this.history.replaceVisiblePage(url, REUSE_PAGE)
       : this.history.returnToPage(url);
     const isOpened = await navigation.catch(() => false);
+    // The router redirects unknown URLs to "/home".
     const isUnknownUrl = this.router.url === '/home' && url !== '/home';
     return isOpened !== false && !isUnknownUrl;
   }
 
-  /** Opens the sign-in page with the visible page as return URL. */
+  /** Opens the sign-in page. After the sign-in, the app returns to the visible page. */
   protected async openSignInPage() {
     const url = String(this.router.getCurrentNavigation()?.initialUrl ?? this.router.url);
     if (!SIGN_IN_PAGES.test(url)) await this.commonService.openNextPage('/sign-in', { Source: url });
   }
 
-  /** Returns the account. Waits until it is loaded, and tries again once if the API call fails. */
+  /** Returns the account of the signed-in user. Waits until the account is loaded. */
   async waitForAccount(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     if (!this.contact.value) await this.contactRequest;
@@ -250,10 +232,7 @@ export abstract class UserSession {
     return this.contact.value;
   }
 
-  /**
-   * Reloads the account. Returns the known account if the API call fails or times out, and null if the user must sign
-   * in again.
-   */
+  /** Reloads the account of the user. Returns the account from the last load if the API call fails or times out. */
   async reloadAccount(): Promise<AccountOrContactInfo | null> {
     await this.identification;
     const { token } = this;

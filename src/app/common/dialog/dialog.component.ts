@@ -4,12 +4,10 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DialogData, DialogResult } from './dialog-data';
 
-/**
- * Milliseconds after opening during which a dialog ignores Enter, because the user may still have typed on the page.
- */
+/** Milliseconds for which a new dialog ignores the Enter key, because the user may still be typing on the page. */
 const MIN_VISIBLE_TIME = 500;
 
-/** Dialog with a message or a question. */
+/** Dialog that shows a message or asks a question. */
 @Component({
   selector: 'app-dialog-module',
   host: { '(document:keydown.enter)': 'onEnterKey($event)' },
@@ -137,7 +135,7 @@ export class DialogComponent {
     this.openedAt = performance.now();
   }
 
-  /** Closes a message with Enter while no button has the focus. Questions require a button. */
+  /** Closes the dialog when the user presses Enter, unless the dialog asks a question. */
   protected onEnterKey({ target }: Event) {
     const isDialogFocused = target === this.dialog.closest('ion-modal');
     const isVisibleLongEnough = performance.now() - this.openedAt > MIN_VISIBLE_TIME;

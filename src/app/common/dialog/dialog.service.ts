@@ -9,7 +9,7 @@ import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
 
-/** Dismiss role of a modal that the app has closed, because the session has ended or another page has opened. */
+/** Ionic dismiss role of a modal that the app has closed, not the user. */
 export const CLOSED_BY_APP = 'given-up';
 
 /**
@@ -24,13 +24,13 @@ export class DialogService {
   private readonly location = inject(AppLocationStrategy);
   private readonly pageFocus = inject(PageFocus);
 
-  /** Identifies the latest dialog that `showErrorCause()` has opened. Undefined when this dialog is closed. */
+  /** Identifies the open dialog of `showErrorCause()`, if any. */
   private errorCauseDialog?: object;
   /** Keys of the open dialogs. Prevents a double click from opening the same dialog twice. */
   private readonly openKeys = new Set<string>();
-  /** Resolves when the user closes the latest dialog with a request number. */
+  /** Resolves when the user closes the dialog that shows the number of a submitted request. */
   private requestNumberClosed?: Promise<unknown>;
-  /** How many sessions have ended since the app has started. */
+  /** Number of sessions that have ended since the app started. */
   private endedSessions = 0;
 
   /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
@@ -57,7 +57,8 @@ export class DialogService {
   }
 
   /**
-   * Waits until the user closes the latest dialog with a request number. Never resolves if the session ends meanwhile.
+   * Waits until the user closes the dialog that shows the number of a submitted request. Never resolves if the session
+   * ends first.
    */
   private async waitUntilRequestNumberIsClosed() {
     const { endedSessions } = this;
@@ -80,10 +81,7 @@ export class DialogService {
     });
   }
 
-  /**
-   * Shows an error message. Does nothing while `showErrorCause()` shows a dialog, because that dialog explains the
-   * error.
-   */
+  /** Shows an error message, unless an open dialog of `showErrorCause()` already explains the error. */
   async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
     return this.isShowingErrorCause ? undefined : this.openErrorDialog(messageKey);
   }
@@ -97,10 +95,7 @@ export class DialogService {
     return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
-  /**
-   * Closes all other dialogs and shows why API calls fail, for example an expired session. If a dialog with a request
-   * number is open, waits until the user has closed it.
-   */
+  /** Closes all other dialogs and shows why API calls fail, for example because the session has expired. */
   async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
     const currentDialog = {};
     this.errorCauseDialog = currentDialog;
@@ -127,8 +122,8 @@ export class DialogService {
   }
 
   /**
-   * Closes all dialogs when the session ends. If a dialog with a request number is open, waits until the user has
-   * closed it.
+   * Closes all dialogs when the session ends. Only the user can close a dialog that shows the number of a submitted
+   * request.
    */
   async closeAllDialogs() {
     this.endedSessions++;
@@ -137,7 +132,6 @@ export class DialogService {
     await this.requestNumberClosed;
   }
 
-  /** Closes all open modals. Starts with the top one. */
   private async dismissAllModals(dismissRole?: string) {
     // Waits until all modals have opened, because Ionic cannot dismiss a modal before that.
     while (document.querySelector('ion-modal.overlay-hidden')) await new Promise(requestAnimationFrame);
@@ -153,8 +147,8 @@ export class DialogService {
   }
 
   /**
-   * Opens a modal and returns its result. Returns undefined if the same modal is already open. Never resolves if the
-   * app closes the modal, so that the caller does not continue.
+   * Opens a modal and returns its result. Never resolves if the app closes the modal, so that the caller does not
+   * continue.
    */
   private async openModal<T>(
     component: Type<unknown>,
@@ -208,7 +202,10 @@ export class DialogService {
   }
 }
 
-/** Returns the dismiss roles that cannot close the dialog. */
+/**
+ * Returns the Ionic dismiss roles that must not close the dialog. Only the "Ok" button closes a dialog with a request
+ * number.
+ */
 function getIgnoredRoles({ code, requiresButton }: DialogData): string[] {
   if (code) return ['backdrop', CLOSED_BY_APP];
   return requiresButton ? ['backdrop'] : [];
@@ -221,7 +218,7 @@ interface ModalSettings {
   name: string;
   isNarrow?: boolean;
   closesOnNavigation?: boolean;
-  /** Dismiss roles that cannot close the modal. */
+  /** Ionic dismiss roles that must not close the modal. */
   ignoredRoles?: string[];
   backdropDismiss?: boolean;
 }

@@ -6,7 +6,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { PlatformService } from '../../device/platform.service';
 import { normalizeOneTimeCode } from '../input-normalization';
 
-/** Higher than the priority of Ionic, because Ionic ignores the back button while this modal is open. */
+/**
+ * Priority of the back button handler. Must be higher than the priority of Ionic, which ignores the back button while
+ * this dialog is open.
+ */
 const BACK_BUTTON_PRIORITY = 101;
 
 /** Dialog in which the user enters a one-time code of six characters. */

@@ -16,15 +16,12 @@ export interface HappinessMeterTarget {
   name?: string;
   /** Code that identifies the service in the survey. */
   code?: string;
-  /** Translated question that appears after the survey: whether the user wants to submit another request. */
+  /** Translated question whether the user wants to submit another request. Appears after the survey. */
   description?: string;
   isGlobal?: boolean;
-  /**
-   * Whether the user has opened the survey from the menu instead of submitting a request. No question follows the
-   * survey then.
-   */
+  /** Whether the user has opened the survey from the menu. The app then asks no question after the survey. */
   hideConfirmationPopup?: boolean;
-  /** Whether the account may not submit another request. The app then does not ask whether the user wants to. */
+  /** Whether the account may not submit another request. */
   isLast?: boolean;
 }
 
@@ -35,7 +32,7 @@ const SUBMIT = 'forms.notifications.submit';
 
 interface Survey {
   data: SurveyData;
-  /** Lazy-loaded module of the survey component. */
+  /** Lazy-loaded JavaScript module that exports the survey component. */
   chunk: typeof import('./happiness-meter.component');
 }
 
@@ -53,8 +50,8 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * Opens the survey. After a submitted request, then asks whether the user wants to submit another one. Opens the
-   * dashboard if they decline.
+   * Opens the satisfaction survey. After a submitted request, then asks whether the user wants to submit another
+   * request.
    */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
@@ -76,10 +73,7 @@ export class HappinessMeterService {
     if (survey && isAfterRequest) await this.offerAnotherRequest(target);
   }
 
-  /**
-   * Loads the survey. Returns undefined if this fails or takes too long. Shows the loading overlay only if the user has
-   * opened the survey from the menu.
-   */
+  /** Loads the satisfaction survey. Returns undefined if the survey fails to load or takes too long. */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
     const data = target.isGlobal ? of(appSurvey) : this.registerSurveyTransaction(target);
@@ -89,10 +83,7 @@ export class HappinessMeterService {
     return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
   }
 
-  /**
-   * Registers a submitted request for the survey in the back office. Completes without a value if the back office
-   * returns no transaction number.
-   */
+  /** Registers a submitted request in the back office, so that the user can rate it in the survey. */
   private registerSurveyTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
@@ -124,7 +115,7 @@ export class HappinessMeterService {
       closeEvent: 'onDidDismiss',
     });
     const hasNavigated = this.location.visibleEntry !== visibleEntry;
-    // If another page has opened, never resolves, so that the caller does not continue.
+    // Never resolves if another page has opened, so that the caller does not continue.
     if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 

@@ -8,7 +8,7 @@ import { PlatformService } from '../../device/platform.service';
  * URL.
  */
 export interface HistoryEntry {
-  /** Position in the history of the app. The first page has the depth 0, the next page has the depth 1. */
+  /** Position of the entry in the browser history. The first page of the app has the depth 0. */
   readonly depth: number;
   readonly url: string;
 }
@@ -20,15 +20,15 @@ export type BrowserNavigation = 'back' | 'forward' | 'typedUrl';
 interface EntryState {
   depth?: number;
   /**
-   * Distinguishes the two history entries of the first page: true for the upper entry, false for the lower one.
-   * Undefined for all other pages.
+   * The first page of the app has two history entries: true for the newer one, false for the older one. Undefined for
+   * all other pages.
    */
   isAbove?: boolean;
 }
 
 /** Milliseconds without a `popstate` event after which a browser navigation counts as finished. */
 const SETTLE_TIME = 100;
-/** Maximum number of attempts if the browser ignores a history navigation. */
+/** Maximum number of attempts to navigate in the browser history, because browsers sometimes ignore an attempt. */
 const MAX_ATTEMPTS = 10;
 /** Matches punctuation marks and invisible text direction marks at the end of an encoded URL. */
 const TRAILING_PUNCTUATION = new RegExp(
@@ -37,40 +37,34 @@ const TRAILING_PUNCTUATION = new RegExp(
 
 /**
  * Location strategy for hash URLs. Numbers the entries of the browser history, so that the app can distinguish back
- * from forward navigations. Lets the back button close a dialog instead of leaving the page.
+ * from forward navigations.
  */
 @Injectable({ providedIn: 'root' })
 export class AppLocationStrategy extends HashLocationStrategy {
   private readonly platform = inject(PlatformService);
 
-  /** Emits when the user has navigated in the browser, so that the app opens the page of the new URL. */
+  /** Emits after a back or forward navigation in the browser history, and after the user has typed a URL. */
   readonly browserNavigations = new Subject<BrowserNavigation>();
-  /**
-   * Emits when `replaceHistoryEntries()` has replaced all entries. The map contains the new entry for each old entry.
-   */
+  /** Emits when `replaceHistoryEntries()` has replaced all history entries. Maps each old entry to its new entry. */
   readonly entriesReplaced = new Subject<Map<HistoryEntry, HistoryEntry>>();
-  /** Emits when the app should navigate back but has reached the start of its history. */
+  /** Emits when the app should navigate back but has no previous page. */
   readonly historyStartReached = new Subject<void>();
 
-  /** Depth of the history entry at which the browser is. Also stored in `history.state`, which survives a reload. */
+  /** Position of the current URL in the browser history. */
   private depth: number = history.state?.depth ?? 0;
-  /** All known history entries by depth. */
+  /** All history entries of the app by their position. */
   private readonly entries = new Map<number, HistoryEntry>();
   /**
-   * History entry of the visible page. After a browser navigation, the browser is already at another entry until the
-   * next page has opened.
+   * History entry of the visible page. During a browser navigation, the browser already shows the URL of the next page.
    */
   visibleEntry = this.currentBrowserEntry;
   private navigationId?: number;
-  /** Value of `history.length` when the visible page has opened. */
+  /** Value of `history.length` when the visible page was opened. */
   private historyLength = history.length;
 
   /** Whether the app has started a back navigation that is not finished. */
   isGoingBack = false;
-  /**
-   * Whether the app has cancelled a browser navigation, and the browser is on its way back to the entry of the visible
-   * page.
-   */
+  /** Whether the app has cancelled a browser navigation and is restoring the URL of the visible page. */
   private isReturningToVisiblePage = false;
   private retryTimer?: ReturnType<typeof setTimeout>;
 
@@ -78,12 +72,14 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return this.entries.get(this.depth) ?? this.createHistoryEntry(this.path());
   }
 
-  /** URL of the page that the back button opens. Undefined if the app does not know it. */
+  /** URL of the page that the back button opens, if known. */
   get previousUrl(): string | undefined {
     return this.entries.get(this.depth - 1)?.url;
   }
 
-  /** Returns the first matching URL. Starts with the visible page and continues with the pages before it. */
+  /**
+   * Returns the latest URL in the browser history that matches a condition. Starts with the URL of the visible page.
+   */
   findLatestUrlInHistory(matches: (url: string) => boolean): string | undefined {
     let entry: HistoryEntry | undefined = this.visibleEntry;
     while (entry) {
@@ -93,13 +89,13 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return undefined;
   }
 
-  /** Whether the browser is at another history entry than that of the visible page. */
+  /** Whether the browser already shows the URL of another page, for example during a browser navigation. */
   get isBrowserAtOtherEntry(): boolean {
     return this.depth !== this.visibleEntry.depth;
   }
 
   /**
-   * Waits until the browser is back at the history entry of the visible page. Returns false if another page has opened
+   * Waits until the browser shows the URL of the visible page again. Returns false if another page has opened
    * meanwhile.
    */
   async waitForReturnToVisiblePage(): Promise<boolean> {
@@ -113,8 +109,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /**
-   * Replaces all history entries by copies. The cached pages belong to the old entries, so the back button no longer
-   * opens them.
+   * Replaces all history entries by copies, so that the back button no longer opens the cached pages of the old
+   * entries.
    */
   replaceHistoryEntries() {
     const copies = new Map<HistoryEntry, HistoryEntry>();
@@ -134,8 +130,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
-    // The router has cancelled a browser navigation. It would now overwrite the wrong history entry, because the
-    // browser is not at the entry of the visible page.
+    // If the router has cancelled a browser navigation, it would now overwrite the history entry of another page.
     const isCancelledNavigation = this.isBrowserAtOtherEntry && getNavigationId(state) === this.navigationId;
     if (isCancelledNavigation) {
       this.cancelBrowserNavigation();
@@ -151,7 +146,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /**
-   * Goes back by one history entry. Repeats this if no page has opened, because an iframe may have added history
+   * Navigates back by one history entry. Tries again if no page opens, because an iframe may have added history
    * entries.
    */
   private tryGoBack(remainingAttempts = MAX_ATTEMPTS) {
@@ -163,11 +158,9 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.scheduleNavigationRetry(() => this.tryGoBack(remainingAttempts - 1));
   }
 
-  /**
-   * Repeats a history navigation if no `popstate` event follows. Uses two timers, because on a slow phone the first
-   * timer can fire before an event that has already occurred.
-   */
+  /** Repeats a navigation in the browser history if the browser fires no `popstate` event. */
   private scheduleNavigationRetry(retryNavigation: () => void) {
+    // Uses two timers, because on a slow phone the first timer can fire before a pending `popstate` event.
     clearTimeout(this.retryTimer);
     this.retryTimer = setTimeout(() => {
       this.retryTimer = setTimeout(retryNavigation, SETTLE_TIME);
@@ -175,8 +168,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /**
-   * Handles the browser navigations itself, because the router reacts too late if the user navigates several times in a
-   * row.
+   * Handles browser navigations instead of the router, because the router reacts too late if the user navigates several
+   * times in a row.
    */
   override onPopState() {
     this.storeDepthInHistoryState();
@@ -188,8 +181,8 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /**
-   * Adds a second history entry for the first page of the app. Without it, the back button would leave the app instead
-   * of closing a dialog or asking about unsaved changes.
+   * Adds a second history entry for the first page of the app, so that the back button can close a dialog instead of
+   * leaving the app.
    */
   private addSecondEntryForFirstPage() {
     const isFirstPage = this.depth <= 0;
@@ -200,10 +193,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.historyLength = history.length;
   }
 
-  /**
-   * Handles the back and forward buttons of the browser. If the back button closes a dialog, the visible page stays
-   * open.
-   */
+  /** Handles the back button, the forward button and typed URLs of the browser. */
   private onBrowserNavigation(historyState: EntryState | null) {
     const isWithinFirstPage = historyState?.depth === this.depth && historyState.isAbove !== undefined;
     if (isWithinFirstPage && !this.isReturningToVisiblePage) {
@@ -231,7 +221,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     else this.browserNavigations.next('forward');
   }
 
-  /** Updates the depth after a browser navigation. Entries that the app has not created have no stored depth. */
+  /** Updates the stored position in the browser history after a browser navigation. */
   private updateHistoryDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
     if (storedDepth !== undefined) {
       this.depth = storedDepth;
@@ -239,23 +229,24 @@ export class AppLocationStrategy extends HashLocationStrategy {
     }
     if (isTypedUrl) {
       this.depth++;
-      // The browser drops all later entries when the user types a URL.
+      // The browser removes all later history entries when the user types a URL.
       this.removeEntriesFromDepth(this.depth);
     } else {
-      // This entry existed before the app started, so the user has navigated back.
+      // This history entry is older than the app, so the user has navigated back.
       this.depth--;
     }
     this.storeDepthInHistoryState();
   }
 
-  /** Handles the back and forward buttons of the browser between the two history entries of the first page. */
+  /** Handles a browser navigation between the two history entries of the first page. */
   private onNavigationWithinFirstPage(historyState: EntryState) {
-    // Updates the URL of this entry, because another page may have replaced the first page since.
+    // Updates the URL of the history entry, because another page may have replaced the first page.
     history.replaceState(historyState, '', this.prepareExternalUrl(this.visibleEntry.url));
     const isForward = historyState.isAbove;
     if (isForward) return;
     if (this.platform.runBackButtonHandlers()) {
-      // Goes forward to the existing second entry, because browsers skip an entry that is added without a user action.
+      // Navigates forward again instead of adding a history entry, because browsers skip entries that an app adds
+      // without a user action.
       this.cancelBrowserNavigation();
     } else {
       // No dialog or menu was open, so the user wants to leave the app.
@@ -263,48 +254,43 @@ export class AppLocationStrategy extends HashLocationStrategy {
     }
   }
 
-  /**
-   * Whether a history entry without a stored depth belongs to a URL that the user has typed. Otherwise, the entry
-   * existed before the app started.
-   */
+  /** Whether the user has opened the current history entry by typing a URL. */
   private isEntryOfTypedUrl(): boolean {
     const { navigation } = window;
     // A typed URL always creates the newest history entry.
     if (navigation) return !navigation.canGoForward;
-    // The user can only reach older entries from the first page.
+    // The user can only reach history entries that are older than the app from the first page.
     const wasOnFirstPage = this.depth <= 0;
     const hasNewEntry = history.length !== this.historyLength;
     return !wasOnFirstPage || hasNewEntry;
   }
 
-  /** Stores the depth in `history.state`, which survives a reload. */
+  /** Stores the position of the current history entry in `history.state`, so that the position survives a reload. */
   private storeDepthInHistoryState() {
     const isOpenedByRouter = !!history.state?.navigationId;
-    // If the user has opened a link in a text, the URL may end with the punctuation mark of the sentence.
+    // A link in a text, such as an e-mail, may include the punctuation mark at the end of the sentence.
     const url = isOpenedByRouter ? location.href : location.href.replace(TRAILING_PUNCTUATION, '');
     history.replaceState({ ...history.state, depth: this.depth }, '', url);
   }
 
-  /** Cancels a browser navigation: sends the browser back to the history entry of the visible page. */
+  /** Cancels a browser navigation and restores the URL of the visible page. */
   private cancelBrowserNavigation() {
     this.isReturningToVisiblePage = true;
     this.isGoingBack = false;
     this.tryReturnToVisiblePage();
   }
 
-  /**
-   * Sends the browser back to the history entry of the visible page. If this entry no longer exists, opens the page of
-   * the browser URL instead.
-   */
+  /** Navigates in the browser history until the browser shows the URL of the visible page again. */
   private tryReturnToVisiblePage(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
     const canReturn = remainingAttempts > 0 && this.entries.has(depth);
     if (!canReturn) {
       this.isReturningToVisiblePage = false;
+      // Opens the page of the current browser URL instead.
       this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
       return;
     }
-    // If the depth is the same, the browser is at the lower of the two entries of the first page.
+    // If the depth is the same, the browser is at the older of the two history entries of the first page.
     const isAtLowerEntry = this.depth === depth;
     const distance = isAtLowerEntry ? 1 : depth - this.depth;
     this.historyGo(distance);
@@ -312,7 +298,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     this.scheduleNavigationRetry(() => this.tryReturnToVisiblePage(remainingAttempts - 1));
   }
 
-  /** Checks whether the browser is back at the history entry of the visible page. If not, tries again. */
+  /** Checks whether the browser shows the URL of the visible page again. If not, tries again to restore the URL. */
   private checkReturnToVisiblePage() {
     const isRestored = !this.isBrowserAtOtherEntry && this.entries.has(this.depth);
     if (!isRestored) {
@@ -323,9 +309,9 @@ export class AppLocationStrategy extends HashLocationStrategy {
     if (this.isGoingBack) this.tryGoBack();
   }
 
-  /** Updates the entry of the visible page after the router has opened a page. */
+  /** Updates `visibleEntry` after the router has opened a page. */
   private updateVisibleEntry(routerState: object | null, url: string) {
-    // Removes the later entries after a back navigation of the app, because the app has no forward button.
+    // After a back navigation, removes the later history entries, because the app has no forward button.
     if (this.isGoingBack) this.removeEntriesFromDepth(this.depth + 1);
     this.isGoingBack = false;
     this.isReturningToVisiblePage = false;
@@ -343,7 +329,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     return entry;
   }
 
-  /** Removes the entries that the browser no longer stores. Most browsers store 50 entries. */
+  /** Removes old history entries that the browser no longer stores. Most browsers store 50 entries. */
   private removeEntriesDroppedByBrowser() {
     const latestExpiredDepth = this.depth - history.length;
     for (const depth of this.entries.keys()) {
@@ -351,7 +337,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     }
   }
 
-  /** Removes the history entry with the given depth and all later ones. */
+  /** Removes the history entry at a position and all later entries. */
   private removeEntriesFromDepth(firstDepth: number) {
     for (const depth of this.entries.keys()) {
       if (depth >= firstDepth) this.entries.delete(depth);

@@ -4,16 +4,16 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, mergeAll, Subject } from 'rxjs';
 import { AppLocationStrategy, BrowserNavigation } from './app-location-strategy';
 
-/** Router `info` of a navigation that may open a cached page with the same URL instead of creating a new page. */
+/** Value of the router option `info` for navigations that may reuse a cached page with the same URL. */
 export const REUSE_PAGE = 'return';
-/** Router `info` of a navigation with the back or forward button of the browser. */
+/** Value of the router option `info` for navigations with the back or forward button of the browser. */
 export const BROWSER_NAVIGATION = 'step';
-/** Router `info` of a navigation to a URL that the user has typed. */
+/** Value of the router option `info` for navigations to a URL that the user has typed. */
 const TYPED_URL = 'typed';
 /** Matches the URLs of all pages for sign-in and registration. */
 export const SIGN_IN_PAGES = /^\/(sign-in|sign-in-uaepass|authstate|register|forget-password)(?![\w-])/;
 
-/** Navigates back in the history of the app, and replaces pages in it. */
+/** Navigates back to earlier pages, and replaces the visible page in the browser history. */
 @Injectable({ providedIn: 'root' })
 export class HistoryService {
   private readonly router = inject(Router);
@@ -25,12 +25,9 @@ export class HistoryService {
   private readonly backNavigations = new Subject<Promise<boolean>>();
   /** URLs of pages that the account may not open. The back button skips these pages. */
   private readonly forbiddenUrls = new Set<string>();
-  /** Whether `returnTo()` has started the current back navigation. */
+  /** Whether `returnToPage()` has started the current back navigation. */
   private isReturningToPage = false;
-  /**
-   * Whether the last browser navigation was a back navigation that `returnTo()` has not started. Only then may the app
-   * skip pages that the account may not open.
-   */
+  /** Whether the latest browser navigation was a back navigation that `returnToPage()` has not started. */
   private isLeaving = false;
 
   constructor() {
@@ -40,15 +37,12 @@ export class HistoryService {
     );
   }
 
-  /** Position of the visible page in the history of the app. The first page has the depth 0. */
+  /** Position of the visible page in the browser history. The first page of the app has the position 0. */
   get visiblePageDepth(): number {
     return this.location.visibleEntry.depth;
   }
 
-  /**
-   * Whether the app has started the current navigation. False if the user has opened the first page, typed a URL or
-   * used a browser button.
-   */
+  /** Whether the app has started the current navigation, not the user with a browser button or a typed URL. */
   get isNavigationStartedByApp(): boolean {
     const info = this.router.getCurrentNavigation()?.extras.info;
     return this.router.navigated && info !== BROWSER_NAVIGATION && info !== TYPED_URL;
@@ -66,19 +60,13 @@ export class HistoryService {
     if (!this.location.isGoingBack) this.back();
   }
 
-  /**
-   * Removes the cached pages, so that the next user does not see them. Pages with an unsaved form stay in the cache, so
-   * that their owners can continue.
-   */
+  /** Removes all cached pages without an unsaved form, so that the next user does not see them. */
   discardCachedPages() {
     this.forbiddenUrls.clear();
     this.location.replaceHistoryEntries();
   }
 
-  /**
-   * Makes the back button skip a page that the account may not open. Returns true if the user is navigating back,
-   * because the app then opens the page before it instead of showing an error.
-   */
+  /** Makes the back button skip a page that the account may not open. Returns true if the user is navigating back. */
   skipForbiddenPage(url: string): boolean {
     this.forbiddenUrls.add(url);
     return this.isLeaving && this.router.getCurrentNavigation()?.extras.info === BROWSER_NAVIGATION;
@@ -89,8 +77,7 @@ export class HistoryService {
    * meanwhile.
    */
   async replaceVisiblePage(url: string, routerInfo?: unknown): Promise<boolean> {
-    // After the back button has closed a dialog, the browser needs a moment to return to the history entry of the
-    // visible page.
+    // After the back button has closed a dialog, the browser needs a moment to restore the URL of the visible page.
     if (this.location.isBrowserAtOtherEntry) {
       const isSamePage = await this.location.waitForReturnToVisiblePage();
       if (!isSamePage) return false;
@@ -98,10 +85,7 @@ export class HistoryService {
     return this.navController.navigateForward(url, { replaceUrl: true, info: routerInfo } as object);
   }
 
-  /**
-   * Opens a page in place of the visible page. Uses the cached page with this URL if there is one. If it is the
-   * previous page, navigates back instead.
-   */
+  /** Opens a page instead of the visible page. If the page is the previous page, navigates back. */
   async returnToPage(url: string): Promise<boolean> {
     if (this.location.isBrowserAtOtherEntry) {
       const isSamePage = await this.location.waitForReturnToVisiblePage();
@@ -113,10 +97,7 @@ export class HistoryService {
     return this.replaceVisiblePage(url, REUSE_PAGE);
   }
 
-  /**
-   * Opens the page of the browser URL after a browser navigation. The back button skips pages that the user may not
-   * open.
-   */
+  /** Opens the page that belongs to the new browser URL after a browser navigation. */
   private onBrowserNavigation(navigation: BrowserNavigation) {
     const url = this.router.parseUrl(this.location.path()).toString();
     const isBack = navigation === 'back';
@@ -127,7 +108,7 @@ export class HistoryService {
     }
     const routerInfo = this.getRouterInfo(navigation);
     this.isLeaving = isBack && !this.isReturningToPage;
-    // The next browser navigation may be a user action again.
+    // Resets the flag, because the user may start the next browser navigation.
     this.isReturningToPage = false;
     this.navController.setDirection(isBack ? 'back' : 'forward');
     this.backNavigations.next(this.openPageOrGoBack(url, routerInfo, this.isLeaving));
@@ -138,7 +119,7 @@ export class HistoryService {
     return navigation === 'typedUrl' ? TYPED_URL : BROWSER_NAVIGATION;
   }
 
-  /** Opens a page after a browser navigation. If the account may not open it, navigates back to the page before it. */
+  /** Opens a page after a browser navigation. If the account may not open this page, navigates back once more. */
   private async openPageOrGoBack(url: string, routerInfo: string, canGoBack: boolean): Promise<boolean> {
     const isOpen = await this.router.navigateByUrl(url, { info: routerInfo, replaceUrl: true });
     if (isOpen) return true;

@@ -9,10 +9,7 @@ import { UnsavedForms } from './unsaved-forms';
 import { BROWSER_NAVIGATION, REUSE_PAGE } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
-/**
- * Makes the router create a new page for each history entry and after each change of the query parameters. Ionic would
- * reuse the visible page.
- */
+/** Route reuse strategy that creates a new page for each history entry, even if two entries have the same URL. */
 @Injectable()
 export class PageReuseStrategy extends IonicRouteStrategy {
   private readonly location = inject(AppLocationStrategy);
@@ -39,17 +36,12 @@ interface View {
   unlistenEvents(): void;
 }
 
-/**
- * Key of a cached page: its history entry. A layout belongs to several history entries, so its key is its component
- * class.
- */
+/** Key of a cached page: its history entry, or the component class for layouts such as the tab bar. */
 type CacheKey = HistoryEntry | Type<unknown>;
 
 const isLayoutKey = (key: CacheKey): key is Type<unknown> => typeof key === 'function';
 
-/**
- * The internal object of Ionic's router outlet that stores the pages and animates the change from one page to the next.
- */
+/** Internal object of Ionic's router outlet that stores the pages and animates the transitions between them. */
 interface StackController {
   views: View[];
   activeView?: View;
@@ -60,8 +52,8 @@ interface StackController {
 }
 
 /**
- * Caches one page for each history entry, as long as the user can navigate back to it. Replaces the cache of Ionic,
- * which has only one page for each URL and would therefore mix up two forms with the same URL.
+ * Caches one page for each history entry. Ionic caches only one page for each URL and would mix up two forms with the
+ * same URL.
  */
 // eslint-disable-next-line @angular-eslint/directive-selector -- it belongs to every outlet
 @Directive({ selector: 'ion-router-outlet' })
@@ -99,7 +91,7 @@ export class PageCacheDirective {
     return this.unsavedForms.getOwnerOfUnsavedForm(element);
   }
 
-  /** Removes all cached pages without an unsaved form. The back button can still open the unsaved forms of visitors. */
+  /** Removes all cached pages without an unsaved form. */
   private removePagesOfReplacedEntries(newEntries: Map<HistoryEntry, HistoryEntry>) {
     for (const [key, page] of [...this.cache]) {
       const formOwner = this.getOwnerOfUnsavedForm(page);
@@ -108,9 +100,9 @@ export class PageCacheDirective {
         continue;
       }
       if (isLayoutKey(key)) continue;
-      // Tells the page that the user leaves it, so that it does not change the form when the account changes.
+      // Without this event, the page would change its form when the account changes.
       if (page === this.visibleView) page.element.dispatchEvent(new CustomEvent('ionViewWillLeave'));
-      // Only the back button leads to the forms of visitors, so these pages need the new history entries.
+      // Only the back button opens the unsaved form of a visitor, so the page of the form needs the new history entry.
       const newEntry = newEntries.get(key);
       if (newEntry && formOwner === 'otherVisitor') {
         this.cache.delete(key);
@@ -145,15 +137,15 @@ export class PageCacheDirective {
     if (pageWithOwnForm) return pageWithOwnForm;
     if (pageOfEntry) return pageOfEntry;
 
-    // After `returnTo()`, the app may show any page with the same URL.
+    // After `returnToPage()`, the app may show any cached page with the same URL.
     const canReusePage = this.router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
     if (!canReusePage) return undefined;
     return pagesWithSameUrl.find((page) => !this.getOwnerOfUnsavedForm(page));
   }
 
   /**
-   * Removes cached pages that the user can no longer open with the back button. Keeps unsaved forms of the current user
-   * and of other accounts, because their owners can open them again by URL.
+   * Removes cached pages that the user can no longer open with the back button. Keeps unsaved forms that their owners
+   * can open again by URL.
    */
   private removeUnreachablePagesFromCache() {
     for (const [key, page] of this.cache) {
@@ -164,10 +156,7 @@ export class PageCacheDirective {
     }
   }
 
-  /**
-   * Shows a page, and returns the details of the transition that Ionic needs. Ionic calls this method after each
-   * navigation.
-   */
+  /** Shows a page after a navigation. Replaces the method `setActive()` of Ionic's router outlet. */
   private async showPage(page: View) {
     const { direction, animation } = this.navController.consumeTransition();
     this.prepareUnsavedFormOfPage(page);
@@ -184,7 +173,7 @@ export class PageCacheDirective {
       this.visibleView = enteringView;
       tabSwitch = enteringView.stackId !== leavingView?.stackId;
       if (isInHiddenPage) {
-        // The user does not see this outlet, so the previous page needs no animation.
+        // The user does not see this router outlet, so the previous page needs no animation.
         this.destroyUncachedPages();
         return stackController.transition(enteringView, undefined);
       }
@@ -203,7 +192,7 @@ export class PageCacheDirective {
     return !!this.parentOutlet && !this.parentOutlet.visibleView?.element.contains(this.element);
   }
 
-  /** Updates the unsaved form of a page that opens again. */
+  /** Prepares the unsaved form of a cached page before the page opens again. */
   private prepareUnsavedFormOfPage(page: View) {
     const formOwner = this.getOwnerOfUnsavedForm(page);
     const info = this.router.getCurrentNavigation()?.extras.info;
@@ -212,14 +201,15 @@ export class PageCacheDirective {
     if (!formOwner) return;
     // Scrolls the form of another visitor to the top, where the current user sees the name of the applicant.
     if (formOwner === 'otherVisitor') this.scrollPositions.resetScrollPosition(page.element);
-    // Removes the page from its old history entry, so that only the new entry opens the form.
+    // The page now belongs to a new history entry, so the cache must not contain it under the old entry, too.
     for (const [key, cachedPage] of this.cache) {
       if (cachedPage === page) this.cache.delete(key);
     }
   }
 
   /**
-   * Adds a page to the outlet if it is new. Makes all other pages inert, so that a second tap on them has no effect.
+   * Makes a page the active page of the router outlet. Makes all other pages inert, so that a second tap on them has no
+   * effect.
    */
   private activatePage(page: View) {
     const { stackController } = this;
@@ -233,10 +223,7 @@ export class PageCacheDirective {
     for (const { element } of stackController.views) element.inert = element !== page.element;
   }
 
-  /**
-   * Destroys all pages that are not in the cache. Hides the cached pages, except the visible page and the page that
-   * opens next.
-   */
+  /** Destroys the pages that are not in the cache, and hides the cached pages that the user does not see. */
   private destroyUncachedPages() {
     const { stackController, visibleView } = this;
     const activeViews = [visibleView, stackController.activeView];

@@ -20,10 +20,7 @@ export class PageFocus {
 
   /** The last focused element of each page, followed by its ancestors. */
   private readonly focusPaths = new WeakMap<Element, HTMLElement[]>();
-  /**
-   * Whether the page has opened while a dialog or menu covers it. The page gets the focus when the dialog or menu
-   * closes.
-   */
+  /** Whether a dialog or menu covers the page, so that the page cannot get the focus yet. */
   private isBehindOverlay = false;
   private page?: Element;
   private heading?: HTMLElement | null;
@@ -71,10 +68,7 @@ export class PageFocus {
     heading?.focus({ preventScroll: true, focusVisible: false });
   }
 
-  /**
-   * Focuses the element that has opened a modal as soon as the modal starts to close, so that the user can continue to
-   * type.
-   */
+  /** Focuses the element that has opened a modal as soon as the modal starts to close. */
   async restoreFocusAfterModal(modal: HTMLIonModalElement, opener = this.document.activeElement) {
     await modal.onWillDismiss();
     if (hasOnScreenKeyboard()) return;
@@ -95,7 +89,7 @@ export class PageFocus {
     else this.focusHeading();
   }
 
-  /** Makes a page start with the focus on its heading when the user opens it again. */
+  /** Forgets which element of a page had the focus, so that the heading gets the focus when the page opens again. */
   forgetLastFocusedElement(page: Element) {
     this.focusPaths.delete(page);
   }
@@ -116,7 +110,7 @@ export class PageFocus {
     this.restoreFocusInPage();
   }
 
-  /** Removes text that a double click has selected. Keeps the cursor in an input. */
+  /** Clears the text selection, for example after a double click. */
   private clearTextSelection() {
     const isInInput = this.document.activeElement?.matches('input, textarea');
     if (!isInInput) this.document.getSelection()?.removeAllRanges();
@@ -134,7 +128,7 @@ export class PageFocus {
     if (isHeadingEmpty) this.heading?.setAttribute('aria-live', 'polite');
   }
 
-  /** Restores the focus if the focused element is gone, or if a dialog or menu that has covered the page is closed. */
+  /** Restores the focus if the page has lost it, for example because the focused element was removed. */
   private restoreFocusIfLost() {
     const { activeElement, body } = this.document;
     // The heading has the focus until the page has loaded the last focused element again.
@@ -166,8 +160,8 @@ export class PageFocus {
   }
 
   /**
-   * Returns the element that had the focus last. If it is gone, returns the same link or button after a reload of the
-   * page, or the closest ancestor that still exists.
+   * Returns the last focused element of the page. If this element no longer exists, returns its replacement or its
+   * closest ancestor.
    */
   private findElementToFocus(page: Element): HTMLElement | undefined {
     if (this.lastFocused && this.isLastFocusedElementGone()) return this.findReloadedElement(this.lastFocused);
@@ -185,7 +179,7 @@ export class PageFocus {
     return !!element && !isFocusable(element);
   }
 
-  /** Returns the element of the page that has the same link or text as an element that was removed during a reload. */
+  /** Returns an element with the same link or text as an element that the page has removed during a reload. */
   private findReloadedElement(removedElement: HTMLElement): HTMLElement | undefined {
     const candidates = this.page!.querySelectorAll<HTMLElement>(removedElement.localName);
     return [...candidates].find(
@@ -217,9 +211,7 @@ const isFocusable = (element: Element) =>
 
 const getLinkOrText = (element: Element) => element.getAttribute('href') ?? element.textContent;
 
-/**
- * Focuses a button that the user taps, because iOS does not. The app can then restore the focus to this button later.
- */
+/** Focuses a button when the user taps it, because iOS does not focus tapped buttons. */
 function focusTappedButton(event: Event) {
   const isButton = (target: EventTarget) => target instanceof Element && target.matches('a, button');
   const button = event.composedPath().find(isButton) as HTMLElement | undefined;
@@ -235,8 +227,8 @@ function hideFocusRingAfterTap(document: Document) {
 }
 
 /**
- * Ignores repeated events while the user holds the Enter key, because they would click the button that gets the focus
- * next.
+ * Ignores repeated `keydown` events while the user holds the Enter key, because they would click the next focused
+ * button.
  */
 function ignoreRepeatedEnter(event: KeyboardEvent) {
   const isRepeatedEnter = event.repeat && event.key === 'Enter';
@@ -246,8 +238,7 @@ function ignoreRepeatedEnter(event: KeyboardEvent) {
 }
 
 /**
- * Ignores Enter and Space for a moment on a button that regains the focus from a modal, because the user pressed the
- * key for the modal. Text inputs accept all keys.
+ * Ignores Enter and Space for a moment after a modal has closed, because the user pressed the key to close the modal.
  */
 function ignoreKeysAfterModal(document: Document) {
   let currentModal: Element | null = null;
@@ -274,9 +265,7 @@ function ignoreKeysAfterModal(document: Document) {
   document.addEventListener('keydown', onKeydown, { capture: true });
 }
 
-/**
- * Makes a container focusable without a focus ring. Its role prevents screen readers from reading the whole content.
- */
+/** Makes a container focusable. Adds a role, so that screen readers do not read the whole content. */
 function makeFocusable(element: HTMLElement) {
   element.tabIndex = -1;
   element.style.outline = '0';

@@ -1,6 +1,6 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 
-/** A page counts as loaded when its height has not changed for this time, in milliseconds. */
+/** Milliseconds without a change of the page height after which a page counts as loaded. */
 const SETTLE_TIME = 1000;
 /** Milliseconds after which the app stops restoring a scroll position, even if the page is still loading. */
 const RESTORE_TIMEOUT = 60_000;
@@ -12,9 +12,9 @@ const RESTORE_TIMEOUT = 60_000;
 export class ScrollPositions {
   private readonly document = inject(DOCUMENT);
 
-  /** Scroll position in pixels of each page that the user has left. Deleted when the position is restored. */
+  /** Scroll position in pixels of each page that the user has left. */
   private readonly positions = new WeakMap<Element, number>();
-  /** One controller for each page whose scroll position is being restored. Aborting it stops the restore. */
+  /** Abort controllers that stop the app from restoring the scroll position of a page. */
   private readonly restores = new WeakMap<Element, AbortController>();
 
   startTrackingScrollPositions() {
@@ -46,10 +46,7 @@ export class ScrollPositions {
     else this.positions.delete(page);
   }
 
-  /**
-   * Scrolls to a position again and again while the page loads its content. Stops when the user taps, scrolls or
-   * presses a key.
-   */
+  /** Keeps a scroll position while the page loads its content, until the user taps, scrolls or presses a key. */
   private scrollWhilePageLoads(page: Element, scrollContainer: Element, position: number) {
     const restore = new AbortController();
     this.restores.set(page, restore);
@@ -64,8 +61,8 @@ export class ScrollPositions {
 }
 
 /**
- * Scrolls to a position again whenever the height of the content changes. Calls `onEnd` when the page is loaded and the
- * position is reached, or after a timeout.
+ * Restores a scroll position whenever the height of the content changes. Calls `onEnd` when the page is loaded or after
+ * a timeout.
  */
 function keepScrollPosition(scrollContainer: Element, position: number, signal: AbortSignal, onEnd: () => void) {
   const start = performance.now();

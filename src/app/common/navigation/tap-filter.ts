@@ -1,12 +1,14 @@
-/** After a tap, a new control at the same position ignores taps for this time, in milliseconds. */
+/** Milliseconds for which a control ignores taps after it has appeared at the position of the last tap. */
 const MIN_VISIBLE_TIME = 500;
 /** Maximum time between the two taps of a double tap, in milliseconds. */
 const DOUBLE_TAP_TIME = 300;
-/** Taps within this distance have the same position, in pixels. */
+/** Maximum distance in pixels between two taps that count as taps at the same position. */
 const TAP_RADIUS = 30;
 /** Milliseconds between two checks whether another control has appeared at the position of the last tap. */
 const CHECK_INTERVAL = 100;
-/** Milliseconds after a tap during which the app checks whether another control appears at its position. */
+/**
+ * Milliseconds after a tap during which the app checks whether another control has appeared at the position of the tap.
+ */
 const CHECK_DURATION = 60_000;
 
 /** Rows of a picker column. A tap on a row scrolls the column, so that another row appears below the finger. */
@@ -19,10 +21,7 @@ const TOGGLES = 'label, ion-toggle, ion-accordion > ion-item, button[aria-expand
 /** Returns the control at a position on the screen, if any. An Ionic component counts as one control. */
 const getControlAt = (x: number, y: number) => document.elementFromPoint(x, y)?.closest(CONTROLS) ?? null;
 
-/**
- * Returns an ID for back buttons and pager buttons, which exist at the same position on the next page, too. Users tap
- * them several times in a row on purpose.
- */
+/** Returns a name for back buttons and pager buttons, which users tap several times in a row on purpose. */
 function getRepeatedControlName(control: Element | null): string | undefined {
   if (control?.querySelector(':scope > ion-icon[name="arrow-back"]')) return 'back';
   const isInPager = control?.matches(':is(app-pager, app-ramadan-pager) *');
@@ -40,10 +39,7 @@ function isSameControl(control: Element | null, other: Element | null): boolean 
   return !!name && name === getRepeatedControlName(other);
 }
 
-/**
- * Ignores accidental taps: a tap on a control that has just appeared at the position of the last tap, and a quick
- * second tap on a toggle.
- */
+/** Ignores a tap on a control that has just appeared under the finger, and a quick second tap on a toggle. */
 export function ignoreAccidentalTaps(firstTap: MouseEvent) {
   let isPointer = false;
   let { clientX: x, clientY: y } = firstTap;
@@ -58,7 +54,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
 
   const isNearLastTap = ({ clientX, clientY }: MouseEvent) => Math.hypot(clientX - x, clientY - y) < TAP_RADIUS;
 
-  /** Moves the stored position off the screen, so that the next tap counts as a tap at another position. */
+  /** Forgets the position of the last tap, so that the app does not ignore the next tap. */
   const resetPosition = () => {
     x = -TAP_RADIUS;
   };
@@ -104,7 +100,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
     const isKeyboardClick = event.detail === 0;
     // The screen reader of Android sets `buttons`.
     const isScreenReaderClick = event.buttons !== 0;
-    // A label dispatches a second click event, which follows no pointer event.
+    // A click on a label causes a second click event, which is not a tap.
     const isTap = isPointer && !isKeyboardClick && !isScreenReaderClick;
     if (!isTap) return;
     isPointer = false;
@@ -131,7 +127,7 @@ export function ignoreAccidentalTaps(firstTap: MouseEvent) {
     isPointer = width > 0;
   });
   listen('mousedown', onMousedown);
-  // A user who scrolls sees which control is below their finger.
+  // After scrolling, the user sees which control they tap, so the app must not ignore the tap.
   listen('pointercancel', resetPosition);
   listen('wheel', resetPosition);
   listen('click', onClick);

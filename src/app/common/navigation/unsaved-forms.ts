@@ -8,12 +8,14 @@ import { AppLocationStrategy } from './app-location-strategy';
 import { HistoryService, SIGN_IN_PAGES } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
-/** Lower than the priority of dialogs and menus, so that the back button closes these first. */
+/**
+ * Priority of the back button handler. Must be lower than the priority of dialogs and menus, so that these close first.
+ */
 const BACK_BUTTON_PRIORITY = 1;
 
 /**
- * The current or a previous user of the app. The start time of the visit identifies a visitor, the account ID a
- * signed-in user.
+ * The current or a previous user of the app: a signed-in user with an account ID, or a visitor with the start time of
+ * their visit.
  */
 interface AppUser {
   accountId?: string;
@@ -28,9 +30,7 @@ interface UnsavedForm {
   owner: AppUser;
   /** Whether the form still has unsaved changes. False after a submit. */
   isUnsaved(): boolean;
-  /**
-   * Whether a visitor must confirm that they want to continue with the form. False if they have navigated back to it.
-   */
+  /** Whether a visitor must confirm that they want to continue with the form. */
   needsConfirmation?: boolean;
 }
 
@@ -80,10 +80,7 @@ export class UnsavedForms {
     return this.lastUser;
   }
 
-  /**
-   * Makes the signed-in user the current user. Assumes the same account as before until the app has loaded the new
-   * account.
-   */
+  /** Makes the signed-in user the current user, who owns all forms that they change from now on. */
   switchCurrentUserToAccount() {
     const { accountId, visitStart } = this.currentUser;
     const wasVisitor = visitStart !== undefined;
@@ -120,7 +117,7 @@ export class UnsavedForms {
     return forms.some(({ owner }) => owner.accountId) ? 'otherAccount' : 'otherVisitor';
   }
 
-  /** Whether any user has an unsaved form. It would be lost if the app closes. */
+  /** Whether any user has an unsaved form. */
   get hasUnsavedForms(): boolean {
     return this.unsavedForms.length > 0;
   }
@@ -129,12 +126,12 @@ export class UnsavedForms {
     return this.unsavedForms.map(({ formElement }) => formElement).filter(isOnVisiblePage);
   }
 
-  /** The first element on the visible page that has an unsaved form. */
+  /** Element of the first unsaved form on the visible page, if any. */
   get unsavedFormOnVisiblePage(): Element | undefined {
     return this.unsavedFormsOnVisiblePage[0];
   }
 
-  /** Whether the user sees an unsaved form. False if the visible page hides its form. */
+  /** Whether the visible page shows an unsaved form. */
   get isUnsavedFormVisible(): boolean {
     return this.unsavedFormsOnVisiblePage.some((formElement) => !formElement.closest('[hidden]'));
   }
@@ -158,10 +155,7 @@ export class UnsavedForms {
     return this.unsavedForms.some((form) => form.url === url && !this.isCurrentUser(form.owner));
   }
 
-  /**
-   * Stores that a form has unsaved changes. Ignores changes on hidden pages, because the user has not made them. For
-   * example, an upload may finish there.
-   */
+  /** Stores that a form has unsaved changes. Ignores hidden pages, because the user cannot change a form there. */
   storeUnsavedForm(formElement: Element, getForm: () => object | undefined) {
     const changedForm = getForm();
     if (!isOnVisiblePage(formElement)) return;
@@ -176,20 +170,14 @@ export class UnsavedForms {
     });
   }
 
-  /**
-   * Requires a visitor to confirm that they want to continue with an unsaved form, unless they have navigated back to
-   * its page.
-   */
+  /** Sets whether a visitor must confirm that they want to continue with an unsaved form of the page. */
   updateResumeConfirmation(page: Element, isBackNavigation: boolean) {
     for (const form of this.unsavedForms) {
       if (page.contains(form.formElement)) form.needsConfirmation = !isBackNavigation;
     }
   }
 
-  /**
-   * If required, asks a visitor whether they want to continue with an unsaved form. Discards the form if they select
-   * "No".
-   */
+  /** Asks a visitor whether they want to continue with an unsaved form, and discards the form if they select "No". */
   async confirmResumeForm(formElement: Element): Promise<boolean> {
     const form = this.forms.get(formElement);
     const isVisitor = this.currentUser.visitStart !== undefined;
@@ -218,17 +206,14 @@ export class UnsavedForms {
     return this.unsavedFormsOfCurrentUser.find(({ url }) => url === previousUrl);
   }
 
-  /**
-   * URL of the unsaved form from which the user has opened the sign-in page. The app returns to it if they cancel the
-   * sign-in.
-   */
+  /** URL of the unsaved form from which the user has opened the sign-in page. */
   get formUrlBeforeSignIn(): string | undefined {
     return this.unsavedFormBeforeSignIn?.url;
   }
 
   /**
-   * Returns the URL of the unsaved form that a visitor had open when they signed in. First asks whether the user wants
-   * to continue with it, unless the form itself has opened the sign-in page.
+   * Returns the URL of the unsaved form that a visitor had open when they signed in. Undefined if they do not want to
+   * continue with the form.
    */
   async resumeFormAfterSignIn(returnUrl?: string | null): Promise<string | undefined> {
     const form = this.formOpenAtSignIn && this.forms.get(this.formOpenAtSignIn);
@@ -243,14 +228,13 @@ export class UnsavedForms {
       return undefined;
     }
     this.assignFormToCurrentUser(form.formElement);
-    // Scrolls to the top, because the form shows another applicant there.
+    // Scrolls to the top, because the form shows the name of the new applicant there.
     this.scrollPositions.resetScrollPosition(form.formElement.closest('.ion-page')!);
     return form.url;
   }
 
   /**
-   * Asks the user whether to discard their unsaved forms. Returns true without a promise if there are none, because
-   * some callers open a browser tab, which is only possible during the click.
+   * Asks the user whether to discard their unsaved forms. Returns true without a promise if there are no unsaved forms.
    */
   confirmDiscardForms(
     formElements = this.unsavedFormsOfCurrentUser.map(({ formElement }) => formElement),
@@ -296,17 +280,11 @@ export class UnsavedForms {
 
 const isOnVisiblePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
 
-/**
- * Dispatches an `input` event after a change that causes none, such as a removed row, so that the app detects the
- * unsaved change.
- */
+/** Dispatches an `input` event, so that the app detects a change that fires no event, such as a removed row. */
 export const dispatchInputEvent = (formElement?: Element | null) =>
   formElement?.dispatchEvent(new Event('input', { bubbles: true }));
 
-/**
- * Detects when the user changes the form of a page. Returns a function that checks whether the form has unsaved
- * changes. Prefilled values do not count as changes.
- */
+/** Tracks whether the user has changed the form of a page. Returns a function that checks for unsaved changes. */
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
   const forms = inject(UnsavedForms);
