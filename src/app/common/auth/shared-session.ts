@@ -65,7 +65,7 @@ export abstract class SharedSession extends UserSession {
     const isVisitorWithForm = !user.value && this.unsavedForms.unsavedFormOnVisiblePage;
     if (this.hasSameSessionAsOtherTabs || isVisitorWithForm) return false;
     if (storedToken) {
-      this.adoptSessionOfOtherTab(storedToken);
+      this.signInWithTokenOfOtherTab(storedToken);
       return true;
     }
     // After an expired session, this browser tab keeps its pages, so that the user can sign in again here.
@@ -76,7 +76,7 @@ export abstract class SharedSession extends UserSession {
   }
 
   /** Signs the user in to this browser tab with the access token of another tab. */
-  private async adoptSessionOfOtherTab(token: UserToken) {
+  private async signInWithTokenOfOtherTab(token: UserToken) {
     const { isTokenRejected, user, hasUnsavedForm } = this;
     const wasVisitor = !user.value;
     this.restoreSession(token);
@@ -171,7 +171,7 @@ export abstract class SharedSession extends UserSession {
   /** Closes the pages of this browser tab, removes the data of the user and opens the home page. */
   private async endSessionInThisTab() {
     this.hasUnsavedForm = !!this.unsavedForms.latestUnsavedFormUrl;
-    const pagesDiscarded = this.closeDialogsAndDiscardPages();
+    const pagesDiscarded = this.closeDialogsAndDiscardCachedPages();
     for (const key of [environment.velmoUser, 'uaepassuserinfo', 'uaepassSource'])
       this.commonService.removeLocalStorageKey(key);
     this.clearSession();

@@ -93,7 +93,7 @@ export abstract class UserSession {
   }
 
   /** Closes all dialogs, and removes all cached pages without an unsaved form. */
-  protected closeDialogsAndDiscardPages() {
+  protected closeDialogsAndDiscardCachedPages() {
     this.commonService.cancelApiCallsAndCloseMenu();
     this.history.discardCachedPages();
     return this.dialogs.closeAllDialogs();
@@ -127,7 +127,7 @@ export abstract class UserSession {
    * the previous user.
    */
   protected identifyUserOfNewSession(): Promise<UserComparison> {
-    const identification = this.compareWithPreviousUser();
+    const identification = this.loadAccountAndDetectUserChange();
     this.identification = identification;
     return identification;
   }
@@ -136,7 +136,7 @@ export abstract class UserSession {
    * Loads the account of a new session and compares it with the previous account. If the API call keeps failing, the
    * user can try again or sign out.
    */
-  private async compareWithPreviousUser(): Promise<UserComparison> {
+  private async loadAccountAndDetectUserChange(): Promise<UserComparison> {
     const token = this.user.value;
     const previousAccount = this.hasPreviousUser ? this.contact.value : null;
     const loadNewAccount = () => this.commonService.send(defer(() => this.loadAccount()));
@@ -156,7 +156,7 @@ export abstract class UserSession {
     this.hasPreviousUser = false;
     if (!isOtherUser) return 'sameUser';
     this.contact.next(account ?? null);
-    await this.closeDialogsAndDiscardPages();
+    await this.closeDialogsAndDiscardCachedPages();
     return 'otherUser';
   }
 

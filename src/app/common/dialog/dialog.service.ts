@@ -36,7 +36,7 @@ export class DialogService {
   /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
   async open(data: DialogData): Promise<DialogResult> {
     const { code, isNarrow, closesOnNavigation } = data;
-    const name = this.getAccessibleName(data);
+    const name = this.getAccessibleNameOfDialog(data);
     const ignoredRoles = getIgnoredRoles(data);
     const settings = { name, isNarrow, closesOnNavigation, ignoredRoles };
     const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
@@ -50,7 +50,7 @@ export class DialogService {
    * Returns all texts of a dialog as its accessible name, because screen readers only read the name when a dialog
    * opens.
    */
-  private getAccessibleName({ title, message, subject, code }: DialogData): string {
+  private getAccessibleNameOfDialog({ title, message, subject, code }: DialogData): string {
     const requestNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
     const uniqueTexts = new Set([title, message, subject, requestNumber]);
     return [...uniqueTexts].filter(Boolean).join('. ');

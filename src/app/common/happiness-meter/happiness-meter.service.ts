@@ -70,13 +70,13 @@ export class HappinessMeterService {
       return;
     }
     const isAfterRequest = !isUserAction;
-    if (survey && isAfterRequest) await this.offerAnotherRequest(target);
+    if (survey && isAfterRequest) await this.askToSubmitAnotherRequest(target);
   }
 
   /** Loads the satisfaction survey. Returns undefined if the survey fails to load or takes too long. */
   private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(appSurvey) : this.registerSurveyTransaction(target);
+    const data = target.isGlobal ? of(appSurvey) : this.registerRequestForSurvey(target);
     const chunk = defer(() => import('./happiness-meter.component'));
     const survey = forkJoin({ data, chunk });
     if (isUserAction) return this.commonService.send(survey);
@@ -84,7 +84,7 @@ export class HappinessMeterService {
   }
 
   /** Registers a submitted request in the back office, so that the user can rate it in the survey. */
-  private registerSurveyTransaction(target: HappinessMeterTarget): Observable<SurveyData> {
+  private registerRequestForSurvey(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
       ? account.organization.authorMobileNumber
@@ -119,7 +119,7 @@ export class HappinessMeterService {
     if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
 
-  private async offerAnotherRequest(target: HappinessMeterTarget) {
+  private async askToSubmitAnotherRequest(target: HappinessMeterTarget) {
     const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),

@@ -65,7 +65,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   /** Whether the app has started a back navigation that is not finished. */
   isGoingBack = false;
   /** Whether the app has cancelled a browser navigation and is restoring the URL of the visible page. */
-  private isReturningToVisiblePage = false;
+  private isRestoringUrl = false;
   private retryTimer?: ReturnType<typeof setTimeout>;
 
   get currentBrowserEntry(): HistoryEntry {
@@ -90,7 +90,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Whether the browser already shows the URL of another page, for example during a browser navigation. */
-  get isBrowserAtOtherEntry(): boolean {
+  get isBrowserUrlOfOtherPage(): boolean {
     return this.depth !== this.visibleEntry.depth;
   }
 
@@ -100,7 +100,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
    */
   async waitForReturnToVisiblePage(): Promise<boolean> {
     const { visibleEntry } = this;
-    await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isBrowserAtOtherEntry)));
+    await firstValueFrom(timer(0, SETTLE_TIME).pipe(filter(() => !this.isBrowserUrlOfOtherPage)));
     return visibleEntry === this.visibleEntry;
   }
 
@@ -124,14 +124,14 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   override pushState(state: object | null, title: string, path: string, query: string) {
     this.depth++;
-    this.removeEntriesFromDepth(this.depth);
+    this.removeHistoryEntriesFrom(this.depth);
     super.pushState({ ...state, depth: this.depth }, title, path, query);
     this.updateVisibleEntry(state, path);
   }
 
   override replaceState(state: object | null, title: string, path: string, query: string) {
     // If the router has cancelled a browser navigation, it would now overwrite the history entry of another page.
-    const isCancelledNavigation = this.isBrowserAtOtherEntry && getNavigationId(state) === this.navigationId;
+    const isCancelledNavigation = this.isBrowserUrlOfOtherPage && getNavigationId(state) === this.navigationId;
     if (isCancelledNavigation) {
       this.cancelBrowserNavigation();
       return;
@@ -142,7 +142,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   override back() {
     this.isGoingBack = true;
-    if (!this.isReturningToVisiblePage) this.tryGoBack();
+    if (!this.isRestoringUrl) this.tryGoBack();
   }
 
   /**
@@ -172,22 +172,22 @@ export class AppLocationStrategy extends HashLocationStrategy {
    * times in a row.
    */
   override onPopState() {
-    this.storeDepthInHistoryState();
+    this.storePositionInHistoryState();
     super.onPopState(({ type, state }) => {
       if (type === 'popstate') this.onBrowserNavigation(state as EntryState | null);
     });
     for (const event of ['ionModalWillPresent', 'ionWillOpen', 'input'])
-      document.addEventListener(event, () => this.addSecondEntryForFirstPage());
+      document.addEventListener(event, () => this.addSecondHistoryEntryForFirstPage());
   }
 
   /**
    * Adds a second history entry for the first page of the app, so that the back button can close a dialog instead of
    * leaving the app.
    */
-  private addSecondEntryForFirstPage() {
+  private addSecondHistoryEntryForFirstPage() {
     const isFirstPage = this.depth <= 0;
     const isAtSecondEntry = !!history.state?.isAbove;
-    if (!isFirstPage || isAtSecondEntry || this.isReturningToVisiblePage) return;
+    if (!isFirstPage || isAtSecondEntry || this.isRestoringUrl) return;
     history.replaceState({ ...history.state, isAbove: false }, '');
     history.pushState({ ...history.state, isAbove: true }, '');
     this.historyLength = history.length;
@@ -196,16 +196,16 @@ export class AppLocationStrategy extends HashLocationStrategy {
   /** Handles the back button, the forward button and typed URLs of the browser. */
   private onBrowserNavigation(historyState: EntryState | null) {
     const isWithinFirstPage = historyState?.depth === this.depth && historyState.isAbove !== undefined;
-    if (isWithinFirstPage && !this.isReturningToVisiblePage) {
+    if (isWithinFirstPage && !this.isRestoringUrl) {
       this.onNavigationWithinFirstPage(historyState);
       return;
     }
 
-    const isTypedUrl = historyState?.depth === undefined && this.isEntryOfTypedUrl();
-    this.updateHistoryDepth(historyState?.depth, isTypedUrl);
+    const isTypedUrl = historyState?.depth === undefined && this.hasUserTypedUrl();
+    this.updateHistoryPosition(historyState?.depth, isTypedUrl);
     clearTimeout(this.retryTimer);
-    if (this.isReturningToVisiblePage) {
-      this.checkReturnToVisiblePage();
+    if (this.isRestoringUrl) {
+      this.checkIfUrlIsRestored();
       return;
     }
     const isBack = this.depth < this.visibleEntry.depth;
@@ -222,20 +222,20 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Updates the stored position in the browser history after a browser navigation. */
-  private updateHistoryDepth(storedDepth: number | undefined, isTypedUrl: boolean) {
-    if (storedDepth !== undefined) {
-      this.depth = storedDepth;
+  private updateHistoryPosition(storedPosition: number | undefined, isTypedUrl: boolean) {
+    if (storedPosition !== undefined) {
+      this.depth = storedPosition;
       return;
     }
     if (isTypedUrl) {
       this.depth++;
       // The browser removes all later history entries when the user types a URL.
-      this.removeEntriesFromDepth(this.depth);
+      this.removeHistoryEntriesFrom(this.depth);
     } else {
       // This history entry is older than the app, so the user has navigated back.
       this.depth--;
     }
-    this.storeDepthInHistoryState();
+    this.storePositionInHistoryState();
   }
 
   /** Handles a browser navigation between the two history entries of the first page. */
@@ -255,7 +255,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Whether the user has opened the current history entry by typing a URL. */
-  private isEntryOfTypedUrl(): boolean {
+  private hasUserTypedUrl(): boolean {
     const { navigation } = window;
     // A typed URL always creates the newest history entry.
     if (navigation) return !navigation.canGoForward;
@@ -266,7 +266,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Stores the position of the current history entry in `history.state`, so that the position survives a reload. */
-  private storeDepthInHistoryState() {
+  private storePositionInHistoryState() {
     const isOpenedByRouter = !!history.state?.navigationId;
     // A link in a text, such as an e-mail, may include the punctuation mark at the end of the sentence.
     const url = isOpenedByRouter ? location.href : location.href.replace(TRAILING_PUNCTUATION, '');
@@ -275,17 +275,17 @@ export class AppLocationStrategy extends HashLocationStrategy {
 
   /** Cancels a browser navigation and restores the URL of the visible page. */
   private cancelBrowserNavigation() {
-    this.isReturningToVisiblePage = true;
+    this.isRestoringUrl = true;
     this.isGoingBack = false;
-    this.tryReturnToVisiblePage();
+    this.restoreUrlOfVisiblePage();
   }
 
   /** Navigates in the browser history until the browser shows the URL of the visible page again. */
-  private tryReturnToVisiblePage(remainingAttempts = MAX_ATTEMPTS) {
+  private restoreUrlOfVisiblePage(remainingAttempts = MAX_ATTEMPTS) {
     const { depth } = this.visibleEntry;
     const canReturn = remainingAttempts > 0 && this.entries.has(depth);
     if (!canReturn) {
-      this.isReturningToVisiblePage = false;
+      this.isRestoringUrl = false;
       // Opens the page of the current browser URL instead.
       this.browserNavigations.next(this.depth < depth ? 'back' : 'forward');
       return;
@@ -295,30 +295,30 @@ export class AppLocationStrategy extends HashLocationStrategy {
     const distance = isAtLowerEntry ? 1 : depth - this.depth;
     this.historyGo(distance);
     // Tries again, because browsers ignore this navigation if the user navigates at the same time.
-    this.scheduleNavigationRetry(() => this.tryReturnToVisiblePage(remainingAttempts - 1));
+    this.scheduleNavigationRetry(() => this.restoreUrlOfVisiblePage(remainingAttempts - 1));
   }
 
   /** Checks whether the browser shows the URL of the visible page again. If not, tries again to restore the URL. */
-  private checkReturnToVisiblePage() {
-    const isRestored = !this.isBrowserAtOtherEntry && this.entries.has(this.depth);
+  private checkIfUrlIsRestored() {
+    const isRestored = !this.isBrowserUrlOfOtherPage && this.entries.has(this.depth);
     if (!isRestored) {
-      this.retryTimer = setTimeout(() => this.tryReturnToVisiblePage(), SETTLE_TIME);
+      this.retryTimer = setTimeout(() => this.restoreUrlOfVisiblePage(), SETTLE_TIME);
       return;
     }
-    this.isReturningToVisiblePage = false;
+    this.isRestoringUrl = false;
     if (this.isGoingBack) this.tryGoBack();
   }
 
   /** Updates `visibleEntry` after the router has opened a page. */
   private updateVisibleEntry(routerState: object | null, url: string) {
     // After a back navigation, removes the later history entries, because the app has no forward button.
-    if (this.isGoingBack) this.removeEntriesFromDepth(this.depth + 1);
+    if (this.isGoingBack) this.removeHistoryEntriesFrom(this.depth + 1);
     this.isGoingBack = false;
-    this.isReturningToVisiblePage = false;
+    this.isRestoringUrl = false;
     clearTimeout(this.retryTimer);
     this.navigationId = getNavigationId(routerState);
     this.historyLength = history.length;
-    this.removeEntriesDroppedByBrowser();
+    this.removeHistoryEntriesDroppedByBrowser();
     const isKnownEntry = this.currentBrowserEntry.url === url;
     this.visibleEntry = isKnownEntry ? this.currentBrowserEntry : this.createHistoryEntry(url);
   }
@@ -330,7 +330,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Removes old history entries that the browser no longer stores. Most browsers store 50 entries. */
-  private removeEntriesDroppedByBrowser() {
+  private removeHistoryEntriesDroppedByBrowser() {
     const latestExpiredDepth = this.depth - history.length;
     for (const depth of this.entries.keys()) {
       if (depth <= latestExpiredDepth) this.entries.delete(depth);
@@ -338,9 +338,9 @@ export class AppLocationStrategy extends HashLocationStrategy {
   }
 
   /** Removes the history entry at a position and all later entries. */
-  private removeEntriesFromDepth(firstDepth: number) {
+  private removeHistoryEntriesFrom(firstPosition: number) {
     for (const depth of this.entries.keys()) {
-      if (depth >= firstDepth) this.entries.delete(depth);
+      if (depth >= firstPosition) this.entries.delete(depth);
     }
   }
 }

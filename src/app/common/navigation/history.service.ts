@@ -78,7 +78,7 @@ export class HistoryService {
    */
   async replaceVisiblePage(url: string, routerInfo?: unknown): Promise<boolean> {
     // After the back button has closed a dialog, the browser needs a moment to restore the URL of the visible page.
-    if (this.location.isBrowserAtOtherEntry) {
+    if (this.location.isBrowserUrlOfOtherPage) {
       const isSamePage = await this.location.waitForReturnToVisiblePage();
       if (!isSamePage) return false;
     }
@@ -87,7 +87,7 @@ export class HistoryService {
 
   /** Opens a page instead of the visible page. If the page is the previous page, navigates back. */
   async returnToPage(url: string): Promise<boolean> {
-    if (this.location.isBrowserAtOtherEntry) {
+    if (this.location.isBrowserUrlOfOtherPage) {
       const isSamePage = await this.location.waitForReturnToVisiblePage();
       if (!isSamePage) return false;
     }

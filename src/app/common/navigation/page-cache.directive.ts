@@ -84,7 +84,7 @@ export class PageCacheDirective {
     stackController.setActive = (view) => this.showPage(view);
     this.location.entriesReplaced
       .pipe(takeUntilDestroyed())
-      .subscribe((copies) => this.removePagesOfReplacedEntries(copies));
+      .subscribe((copies) => this.removeCachedPagesWithoutUnsavedForm(copies));
   }
 
   private getOwnerOfUnsavedForm({ element }: View) {
@@ -92,7 +92,7 @@ export class PageCacheDirective {
   }
 
   /** Removes all cached pages without an unsaved form. */
-  private removePagesOfReplacedEntries(newEntries: Map<HistoryEntry, HistoryEntry>) {
+  private removeCachedPagesWithoutUnsavedForm(newEntries: Map<HistoryEntry, HistoryEntry>) {
     for (const [key, page] of [...this.cache]) {
       const formOwner = this.getOwnerOfUnsavedForm(page);
       if (!formOwner) {
@@ -122,11 +122,11 @@ export class PageCacheDirective {
     }
     const { visibleEntry } = this.location;
     this.activeKey = visibleEntry;
-    return this.findPageForEntry(visibleEntry);
+    return this.findCachedPageForHistoryEntry(visibleEntry);
   }
 
   /** Returns the cached page for a history entry. Undefined if the cache contains no suitable page. */
-  private findPageForEntry(entry: HistoryEntry): View | undefined {
+  private findCachedPageForHistoryEntry(entry: HistoryEntry): View | undefined {
     const pageOfEntry = this.cache.get(entry);
     if (pageOfEntry && this.getOwnerOfUnsavedForm(pageOfEntry)) return pageOfEntry;
 
