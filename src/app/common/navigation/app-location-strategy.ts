@@ -232,7 +232,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
       // The browser removes all later history entries when the user types a URL.
       this.removeHistoryEntriesFrom(this.depth);
     } else {
-      // This history entry is older than the app, so the user has navigated back.
+      // This history entry existed before the app started, so the user has navigated back.
       this.depth--;
     }
     this.storePositionInHistoryState();
@@ -259,7 +259,7 @@ export class AppLocationStrategy extends HashLocationStrategy {
     const { navigation } = window;
     // A typed URL always creates the newest history entry.
     if (navigation) return !navigation.canGoForward;
-    // The user can only reach history entries that are older than the app from the first page.
+    // If the user was not on the first page, the history entry cannot be older than the start of the app.
     const wasOnFirstPage = this.depth <= 0;
     const hasNewEntry = history.length !== this.historyLength;
     return !wasOnFirstPage || hasNewEntry;
