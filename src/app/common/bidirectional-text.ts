@@ -48,7 +48,7 @@ export class BidirectionalText {
   observeTextChanges() {
     const { body, documentElement } = this.document;
     const textObserver = new MutationObserver((records) => {
-      for (const [text, change] of this.getChangedTextNodes(records)) this.updateTextNode(text, change);
+      for (const [text, change] of this.getChangedTextNodes(records)) this.updateLanguageAndDirection(text, change);
       getAddedToasts(records).forEach(moveToastTextToSlots);
       // Discards the mutation records of changes that this observer has made itself.
       textObserver.takeRecords();
@@ -91,12 +91,12 @@ export class BidirectionalText {
     for (const text of this.getTextNodes(this.document.body)) {
       const replacement = this.replacements.get(text);
       if (replacement) text.data = replacement.originalText;
-      this.updateTextNode(text, 'content');
+      this.updateLanguageAndDirection(text, 'content');
     }
   }
 
   /** Updates the language and the direction of a text after a change, and removes its previous replacement. */
-  private updateTextNode(textNode: Text, change: TextChange) {
+  private updateLanguageAndDirection(textNode: Text, change: TextChange) {
     const replacement = this.replacements.get(textNode);
     if (replacement) {
       const isInPlace = textNode.isConnected && replacement.element.previousSibling === textNode;

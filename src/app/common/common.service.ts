@@ -248,16 +248,16 @@ export class CommonService {
   }
 
   openInAppBrowser(url?: string | null) {
-    return this.openExternalPage(url, (completeUrl) => this.browser.open(completeUrl));
+    return this.openExternalWebsite(url, (completeUrl) => this.browser.open(completeUrl));
   }
 
   openInAppBrowserInSystem(url?: string | null) {
-    return this.openExternalPage(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
+    return this.openExternalWebsite(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
   /** Opens an external website and shows a toast that the user leaves the app. */
-  private async openExternalPage(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
-    if (!url || this.isExternalPageOpening(url)) return;
+  private async openExternalWebsite(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
+    if (!url || this.isOpeningExternalWebsite(url)) return;
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
@@ -275,7 +275,7 @@ export class CommonService {
    * Whether the app is already opening an external website. In a browser, only the same URL counts, because each
    * website gets its own tab.
    */
-  private isExternalPageOpening(url: string): boolean {
+  private isOpeningExternalWebsite(url: string): boolean {
     return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 

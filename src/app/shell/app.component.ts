@@ -153,7 +153,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    this.loadTapFilterOnFirstClick();
+    this.loadDoubleTapFilterOnFirstClick();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -164,7 +164,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /** Loads the filter for accidental double taps when the user taps for the first time. */
-  private loadTapFilterOnFirstClick() {
+  private loadDoubleTapFilterOnFirstClick() {
     const loadFilter = async (firstClick: MouseEvent) => {
       const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
       ignoreAccidentalTaps(firstClick);
@@ -227,11 +227,11 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /** Opens the Ramadan mode if it is still published, unless the user has already opened another page. */
-  private restoreRamadanMode(isPublished: boolean) {
-    this.commonService.showRamdanApp.next(isPublished);
+  private restoreRamadanMode(isRamadanModePublished: boolean) {
+    this.commonService.showRamdanApp.next(isRamadanModePublished);
     const hasNavigated = !['/', '/home'].includes(this.router.url);
     if (hasNavigated) return;
-    if (isPublished) this.openStartPage('/ramadan');
+    if (isRamadanModePublished) this.openStartPage('/ramadan');
     else this.checkTutorialAndNavigate();
   }
 

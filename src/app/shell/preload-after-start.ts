@@ -35,7 +35,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/happiness-meter/happiness-meter.component'),
       () => import('../common/rating/rating-app-model.component'),
-      () => this.preloadOtherLanguage(),
+      () => this.preloadTranslationsOfOtherLanguage(),
     ];
     for (const load of otherLoaders) this.enqueueChunk(load).catch(() => undefined);
   }
@@ -47,7 +47,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
     );
   }
 
-  private preloadOtherLanguage(): Promise<unknown> {
+  private preloadTranslationsOfOtherLanguage(): Promise<unknown> {
     const otherLanguage = this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar';
     return firstValueFrom(this.translate.reloadLang(otherLanguage));
   }

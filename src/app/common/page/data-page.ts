@@ -85,14 +85,14 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   load(...args: Args): this {
-    return this.startCall(args);
+    return this.startApiCall(args);
   }
 
   /**
    * Cancels the running API call and starts a new one. A background call shows neither a placeholder nor an error
    * message.
    */
-  private startCall(args: Args, isBackgroundCall = false): this {
+  private startApiCall(args: Args, isBackgroundCall = false): this {
     this.cancelCall();
     this.latestArgs = args;
     this.pendingArgs = args;
@@ -139,12 +139,12 @@ export class DataLoader<T, Args extends unknown[] = []> {
   refreshValue(includesLoadedData = true) {
     if (this.pendingArgs) {
       const isRunning = !this.subscription.closed;
-      if (!isRunning) this.startCall(this.pendingArgs, true);
+      if (!isRunning) this.startApiCall(this.pendingArgs, true);
       return;
     }
     const hasVisibleValue = this.value() !== undefined;
     const visibleArgs = hasVisibleValue ? this.valueArgs() : undefined;
-    if (includesLoadedData && visibleArgs) this.startCall(visibleArgs, true);
+    if (includesLoadedData && visibleArgs) this.startApiCall(visibleArgs, true);
   }
 
   /**
@@ -178,7 +178,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   async waitForCallWithRetry(): Promise<void> {
     await this.whenCallHasSettled();
     if (!this.pendingArgs) return;
-    this.startCall(this.pendingArgs, true);
+    this.startApiCall(this.pendingArgs, true);
     await this.whenCallHasSettled();
   }
 
@@ -348,7 +348,7 @@ export abstract class DataPage {
     this.destroyRef.onDestroy(() => {
       if (!this.isHidden) this.ionViewWillLeave();
     });
-    this.pauseWhileParentPageIsHidden();
+    this.pauseLoadersWhileParentPageIsHidden();
   }
 
   /** Loads all data of the page. */
@@ -484,7 +484,7 @@ export abstract class DataPage {
    * Pauses the loaders of a component while the page that contains it is hidden, because Ionic calls its lifecycle
    * hooks only on pages.
    */
-  private pauseWhileParentPageIsHidden() {
+  private pauseLoadersWhileParentPageIsHidden() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const whenParentPageEmits = (event: string) =>
       fromEvent(document, event, { capture: true }).pipe(

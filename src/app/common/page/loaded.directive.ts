@@ -94,7 +94,7 @@ export class LoadedDirective<T> {
       const state = this.state();
       const previousTop = this.getTopOfParentElement();
       this.viewContainer.clear();
-      this.renderState(state);
+      this.renderContentOrReplacement(state);
       if (state === 'placeholder') {
         this.runAfterRender(() => {
           this.topBeforePlaceholder = previousTop;
@@ -109,7 +109,7 @@ export class LoadedDirective<T> {
     });
   }
 
-  private renderState(visibleState: VisibleState) {
+  private renderContentOrReplacement(visibleState: VisibleState) {
     if (visibleState === 'content') this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
     if (visibleState === 'placeholder') {
       this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());

@@ -13,7 +13,7 @@ import { TabsComponent } from './tabs.component';
   template: `
     <ion-tabs>
       <nav>
-        <ion-tab-bar slot="bottom" (focusin)="markTabAsUnselected($event)">
+        <ion-tab-bar slot="bottom" (focusin)="addMissingAriaSelected($event)">
           @for (tab of tabs; track tab.path) {
             <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
@@ -40,7 +40,7 @@ export class HomeTabsPage {
    * Adds a missing `aria-selected="false"` to the focused tab, because screen readers would otherwise announce the tab
    * as selected.
    */
-  protected markTabAsUnselected({ target }: Event) {
+  protected addMissingAriaSelected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
   }
