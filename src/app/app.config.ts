@@ -17,7 +17,7 @@ import { assetUrls } from './asset-urls';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
 
-/** Timeout for loading the translations, in milliseconds. The app retries after it. */
+/** Timeout for loading the translations, in milliseconds. */
 const TRANSLATION_TIMEOUT = 30_000;
 
 @Injectable()

@@ -2,10 +2,7 @@ import { Route, Routes } from '@angular/router';
 import { SignInPageModule } from './accounts/sign-in/sign-in.page';
 import { BannerPageModule } from './home/banner.page';
 
-/**
- * Functions that load the pages of the app. The route tables refer to a page by its key. The file of a page exports one
- * array of routes.
- */
+/** Functions that load the pages of the app. The routes refer to a page by its key in this object. */
 export const pages = {
   // Pages in the folder `home`:
   BannerPageModule: async () => ({ BannerPageModule }),

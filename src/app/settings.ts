@@ -1,6 +1,6 @@
 /**
- * The server of the local back office, which also serves the app and mocks of all external services. Each deployment
- * must replace the URLs, keys and IDs in this file.
+ * Server for local development, with the app, the back office and mocks of all external services. Each deployment must
+ * replace the URLs, keys and IDs in this file.
  */
 const host = globalThis.location?.origin ?? 'http://localhost:4200';
 
@@ -9,18 +9,14 @@ export interface EnvironmentSettings {
   apiRoot: string;
   /** URL of the REST API with a trailing slash, for the URLs of images and documents. */
   baseUrl: string;
-  /**
-   * URL of the department's e-services portal, with a trailing slash. The app adds the path of a page to create a link
-   * that users can share.
-   */
+  /** URL of the department's e-services portal, with a trailing slash. The app uses it for links that users share. */
   sharePages: string;
   /** Storage keys of the session token and the user. */
   velmoKey: string;
   velmoUser: string;
   /**
-   * URL that starts the sign-in with the national digital identity in a browser. Its `redirect_uri` must be the page
-   * `authstate.html` of the web app, because the app receives the result of the sign-in only there. The sign-out
-   * returns there, too.
+   * URL that starts the sign-in with the national digital identity in a browser. The `redirect_uri` must be the page
+   * `authstate.html` of the web app, because only this page can handle the result.
    */
   UAEPassURL: string;
   production: boolean;
@@ -40,7 +36,7 @@ export const environment: EnvironmentSettings = {
 };
 
 export const settings = {
-  /** The API URL that API clients use if they are created without one. */
+  /** API URL for API clients that are created without a URL. */
   defaultApiRoot: `${host}/API`,
   /** URL of the identity service, which stores passwords and signs users in. */
   identityRoot: `${host}/Identity`,
@@ -52,19 +48,19 @@ export const settings = {
     clientId: '5E71A0C4-2B9D-4F83-96DA-7C1E08B4F2A5',
     /** Client ID of the department for sign-ins with the app of the identity provider. */
     appClientId: 'crtre_diq_mobile',
-    /** The URL to which the identity provider redirects after a sign-out in a hidden page. */
+    /** URL to which the identity provider redirects after a sign-out. */
     portal: `${host}/portal/`,
     apiServer: `${host}/API`,
   },
 
-  /** The service catalogue on the old website of the department, for services that are not available in this app. */
+  /** URLs of the service list on the old website of the department, for services that are not available in this app. */
   oldWebsite: { ar: `${host}/old-site/ar/services`, en: `${host}/old-site/en/services` },
 
-  /** URL of the captcha that visitors solve before they submit a request. */
+  /** URL of the captcha that visitors must solve before they submit a request. */
   captchaUrl: `${host}/API/human-check`,
 
   survey: `${host}/HappinessMeter/PostDataMobile.aspx`,
-  /** The live chat that the service search opens. */
+  /** URL of the live chat with the department. */
   liveChatPage: `${host}/chatar/Chatlogin.aspx?lang=arb&queue_id=402&page=H&chatid=57`,
   liveChat: {
     root: `${host}/chat`,
@@ -72,12 +68,12 @@ export const settings = {
     arabic: 'Nb5Mv7Xc9Zq2Wl4Ek6Rj8Th1Yg3Uf0Di',
   },
 
-  /** The government service for complaints and suggestions, and the ID of the department there. */
+  /** URL of the government website for complaints and suggestions, and the ID of the department on that website. */
   complaints: { url: `${host}/complaints/case-generate`, entity: 'velmo' },
 
   /**
-   * URL of the department's website, with a trailing slash. Links without a host in texts of the back office are
-   * relative to it.
+   * URL of the department's website, with a trailing slash. Relative links in texts of the back office refer to this
+   * website.
    */
   website: `${host}/website/`,
   /** IDs of the Ramadan event categories that have their own icon. */
@@ -118,6 +114,6 @@ export const settings = {
    * location instead.
    */
   mapKey: '',
-  /** ID of the template that applicants for a tent permit download, fill in and upload. */
+  /** ID of the document template that applicants for a tent permit must fill in. */
   tentTemplateDocument: 'e2772b21-08ae-ee11-b824-00155d0195a8',
 };

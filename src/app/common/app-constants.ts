@@ -1,6 +1,9 @@
 import { menuConstants } from './menu-constants';
 
-/** The services that the satisfaction survey supports, with their Arabic title and their code in the survey. */
+/**
+ * Government services for which the user can fill in a satisfaction survey, with their Arabic title and their code in
+ * the survey.
+ */
 const SERVICES = {
   NewRequestPersonalFatwa: { Name: 'طلب فتوى للاستخدام الشخصي', Code: '6388' },
   NewRequestFatwaForOfficialUse: { Name: 'طلب فتوى للاستخدام الرسمي', Code: '6513' },

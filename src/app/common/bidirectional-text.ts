@@ -7,8 +7,8 @@ import { isTranslated } from './browser-translation';
 /** Matches Arabic letters and digits. */
 const ARABIC = /[\u0621-\u0669]/;
 /**
- * Maximum number of parts into which a text is split at its numbers. Texts with more parts stay unchanged, because a
- * browser would need half a minute for their layout.
+ * Maximum number of parts into which the app splits a text. Longer texts stay unchanged, because their layout would
+ * take a browser half a minute.
  */
 const MAX_PARTS = 2000;
 /** Quick check whether an Arabic text may contain a number that a browser would display in the wrong order. */
@@ -17,14 +17,14 @@ const HAS_NUMBER_TO_ISOLATE = /[-+%\u2010-\u2013@#]|\*\*|\p{Nd}[^\p{L}\p{Nd}]?[a
 /** Maximum length of a number without line breaks. Longer numbers may wrap, because they may not fit into one line. */
 const MAX_UNBROKEN_LENGTH = 17;
 
-/** How to display a text that contains Arabic, or that has another direction than its parent element. */
+/** Language and direction of a text, which decide how the app displays it. */
 interface TextLayout {
   direction: string;
-  /** Whether the text consists of whole lines, and is not only a part of a line. */
+  /** Whether the text consists of complete lines, not only of a part of a line. */
   isWholeLine: boolean;
-  /** Whether the direction differs from that of the parent element. */
+  /** Whether the text has another direction than its parent element. */
   hasOtherDirection: boolean;
-  /** Whether the text contains numbers that need their own direction. */
+  /** Whether the text contains numbers that must be displayed from left to right. */
   hasNumbers: boolean;
 }
 
@@ -32,24 +32,23 @@ interface TextLayout {
 type TextChange = 'content' | 'position';
 
 /**
- * Sets the language and the text direction of every visible text, because the back office sends texts in both
- * languages. A text in the other language gets a `lang` attribute for screen readers and its own direction. Numbers in
- * Arabic texts are displayed from left to right.
+ * Sets the `lang` attribute and the text direction of every visible text, because the back office sends texts in Arabic
+ * and in English.
  */
 @Injectable({ providedIn: 'root' })
 export class BidirectionalText {
   private readonly document = inject(DOCUMENT);
 
   /**
-   * The elements that display a text instead of its text node, and the text. The empty text node stays in the page,
-   * because Angular will write the next text into it.
+   * Maps each replaced text node to its original text and to the element that displays the text now. The text node
+   * stays in the page without content, because Angular may update it later.
    */
   private readonly replacements = new WeakMap<Text, { originalText: string; element: Element }>();
 
   observeTextChanges() {
     const { body, documentElement } = this.document;
     const textObserver = new MutationObserver((records) => {
-      for (const [text, change] of this.getChangedTextNodes(records)) this.updateTextNode(text, change);
+      for (const [text, change] of this.getChangedTextNodes(records)) this.updateLanguageAndDirection(text, change);
       getAddedToasts(records).forEach(moveToastTextToSlots);
       // Discards the mutation records of changes that this observer has made itself.
       textObserver.takeRecords();
@@ -71,7 +70,7 @@ export class BidirectionalText {
         if (target instanceof Text) changes.set(target, 'content');
         continue;
       }
-      // Removed text nodes count, too, because Angular may change them and insert them again.
+      // Includes removed text nodes, because Angular may change them and insert them again.
       const movedTexts = [...addedNodes, ...removedNodes].flatMap((node) => this.getTextNodes(node));
       for (const text of movedTexts) {
         const hasNewContent = changes.get(text) === 'content';
@@ -92,19 +91,19 @@ export class BidirectionalText {
     for (const text of this.getTextNodes(this.document.body)) {
       const replacement = this.replacements.get(text);
       if (replacement) text.data = replacement.originalText;
-      this.updateTextNode(text, 'content');
+      this.updateLanguageAndDirection(text, 'content');
     }
   }
 
   /** Updates the language and the direction of a text after a change, and removes its previous replacement. */
-  private updateTextNode(textNode: Text, change: TextChange) {
+  private updateLanguageAndDirection(textNode: Text, change: TextChange) {
     const replacement = this.replacements.get(textNode);
     if (replacement) {
       const isInPlace = textNode.isConnected && replacement.element.previousSibling === textNode;
       if (change === 'position' && isInPlace) return;
       replacement.element.remove();
       this.replacements.delete(textNode);
-      // A replaced text node is empty, unless Angular has written a new text into it.
+      // Restores the original text, because a replaced text node is empty.
       if (change === 'position') textNode.data = replacement.originalText;
     }
     const parent = textNode.parentElement;
@@ -119,7 +118,7 @@ export class BidirectionalText {
     if (language && language !== parentLanguage) parent.lang = language;
   }
 
-  /** Displays a text in its own direction if that differs from the page, and its numbers from left to right. */
+  /** Displays a text in its own direction, and the numbers in the text from left to right. */
   private updateTextDirection(textNode: Text, parent: HTMLElement) {
     const parentDirection = this.getTextDirectionOfParent(parent);
     const isLeftToRight = parentDirection !== 'rtl' && !ARABIC.test(textNode.data);
@@ -132,13 +131,13 @@ export class BidirectionalText {
   }
 
   /**
-   * Creates an element that displays a text in the right direction. Returns `undefined` if the text node alone is
-   * sufficient, or if the text has too many parts.
+   * Creates an element that displays a text in the right direction. Returns `undefined` if the text needs no such
+   * element or has too many parts.
    */
   private createReplacementElement(text: string, layout: TextLayout): Element | undefined {
     const nodes = this.createTextAndNumberNodes(layout.hasNumbers ? splitAtNumbers(text) : [text]);
     if (nodes.length > MAX_PARTS) return undefined;
-    // All parts need one common parent element, because a flex container would turn each part into a column.
+    // Wraps all parts in one element, because a flex container would display each part as a separate column.
     const element = this.document.createElement('app-typed');
     element.append(...nodes);
     if (layout.isWholeLine) wrapLinesByDirection([...element.childNodes], layout.direction, isLineBreak);
@@ -152,7 +151,7 @@ export class BidirectionalText {
     return element ? element.dir : this.document.dir;
   }
 
-  /** Creates the nodes for the parts of a text. Every second part is a number and gets its own element. */
+  /** Creates a text node for each text part, and an element for each number. Every second part is a number. */
   private createTextAndNumberNodes(textParts: string[]): Node[] {
     return textParts.flatMap<Node>((part, index) => {
       const isNumber = index % 2 === 1;
@@ -162,7 +161,7 @@ export class BidirectionalText {
   }
 
   private createNumberElement(numberText: string) {
-    // In a "bdi" element, browsers would still reverse the digit groups of an Arabic number.
+    // Uses no `bdi` element, because browsers would reverse the digit groups of an Arabic number in it.
     const element = this.document.createElement('bdo');
     element.dir = 'ltr';
     element.textContent = numberText;
@@ -193,9 +192,9 @@ function getLayout(words: string, parent: HTMLElement, parentDirection: string):
 const isLineBreak = ({ textContent }: Node) => textContent === '\n';
 
 function canReplaceText(text: Text, parent: HTMLElement): boolean {
-  // Text in font elements comes from the browser's translator.
+  // Browsers put translated text into `font` elements.
   if (parent.closest('font, option, style, svg')) return false;
-  // A translated text needs no update now, because the removal of the translation triggers another one.
+  // Ignores a text while the browser displays its translation. The text is updated when the translation is removed.
   return !isTranslated(text);
 }
 
@@ -205,10 +204,7 @@ const getAddedToasts = (records: MutationRecord[]): ShadowRoot[] =>
     .filter(({ nodeName }) => nodeName === 'ION-TOAST')
     .flatMap(({ shadowRoot }) => shadowRoot ?? []);
 
-/**
- * Moves the texts of a toast out of its shadow DOM, where neither this service nor the browser's translator can change
- * them. Repeats this whenever Ionic renders the toast again.
- */
+/** Moves the texts of a toast out of its shadow DOM, so that the browser can translate them. */
 function moveToastTextToSlots(toast: ShadowRoot) {
   const moveTexts = () => {
     for (const part of toast.querySelectorAll('.toast-header, .toast-message')) {
@@ -223,7 +219,7 @@ function moveToastTextToSlots(toast: ShadowRoot) {
 function moveToSlot(part: Element, host: Element) {
   const slot = document.createElement('slot');
   slot.name = part.className;
-  // If Ionic has only rendered the toast again, its text is already outside the shadow DOM.
+  // If Ionic has rendered the toast before, the text is already outside the shadow DOM.
   const hasSlotContent = !!host.querySelector(`[slot=${slot.name}]`);
   if (!hasSlotContent) {
     const slotContent = document.createElement('span');

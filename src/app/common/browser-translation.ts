@@ -1,7 +1,7 @@
 /** The browser's translation of the texts in one element. */
 interface Translation {
   /**
-   * The text nodes of the app, with their original texts. The nodes are empty while the browser displays the
+   * Maps each text node of the app to its original text. The text nodes are empty while the browser displays the
    * translation.
    */
   readonly originalTexts: Map<Node, string>;
@@ -19,14 +19,14 @@ export const getTranslation = (words: string) => translationsByText.get(words.tr
 export const isTranslated = (text: Text) => !!translations.get(text.parentNode!)?.originalTexts.has(text);
 
 /**
- * Keeps the app working while a browser translates the page. Browsers replace the text nodes of Angular with their own
- * nodes, so the user would not see later changes by Angular.
- * This function puts the original text nodes back, but without text. When Angular changes, moves or removes such a
- * node, the function removes the translation, and the browser translates the new text.
+ * Lets the browser translate the page without breaking updates by Angular.
+ * Browsers replace the text nodes of Angular with their own nodes, so the user would not see later updates. This
+ * function puts the text nodes of Angular back without their text. When Angular updates such a text node, the function
+ * removes the translation, and the browser translates the new text.
  */
 export function supportBrowserTranslation(page: HTMLElement) {
   const { ownerDocument: document } = page;
-  /** The text nodes that Angular has created. All others come from the browser's translator. */
+  /** The text nodes that Angular has created. All other text nodes come from the browser's translator. */
   const appTexts = new WeakSet<Node>();
   const createTextNode = document.createTextNode.bind(document);
   document.createTextNode = (words) => {
@@ -46,8 +46,8 @@ export function supportBrowserTranslation(page: HTMLElement) {
    */
   function getTranslatorNodes({ addedNodes, removedNodes, target }: MutationRecord): Node[] {
     const translation = translations.get(target);
-    // Browser extensions for easier reading replace a text with other elements. In an Ionic label, the original text
-    // node could not be put back, because the label hides its child nodes.
+    // Browser extensions for easier reading replace a text with other elements. The original text node cannot be put
+    // back into an Ionic label, because the label hides its child nodes.
     const replacesTexts =
       target.nodeName !== 'ION-LABEL' &&
       removedNodes.length > 0 &&
@@ -66,7 +66,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
     const isTextReplaced = removedNodes.some((node) => isTextOrTranslation(node, translation));
     if (!isTextReplaced) return;
 
-    // Angular may have changed a text before this observer was called. The translation is outdated then.
+    // If Angular has changed the text in the meantime, the translation is stale.
     const isChangedByApp = removedNodes.some((node) => translation.originalTexts.has(node) && node.nodeValue);
     translations.set(parent, translation);
     for (const node of records.flatMap(getTranslatorNodes)) translation.addedNodes.add(node);
@@ -75,7 +75,10 @@ export function supportBrowserTranslation(page: HTMLElement) {
     else rememberTranslation(parent, translation);
   }
 
-  /** Inserts removed text nodes and comments at their old places. Angular needs the comments to find its views. */
+  /**
+   * Inserts the removed text nodes and HTML comments at their old positions. Angular needs the HTML comments to find
+   * its views.
+   */
   function insertRemovedNodes(parent: Node, originalNodes: Node[], translation: Translation) {
     let nextNode: Node | null = null;
     // Starts with the last node, so that the next sibling of each node is already in its place.
@@ -89,7 +92,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
     }
   }
 
-  /** Clears a translated text node, and removes the translation as soon as the app writes a new text into the node. */
+  /** Clears a translated text node. Removes the translation when Angular writes a new text into the text node. */
   function clearText(text: Text, translation: Translation) {
     translation.originalTexts.set(text, text.data);
     text.data = '';
@@ -108,7 +111,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
     translations.delete(parent);
     for (const node of addedNodes) (node as ChildNode).remove();
     for (const [text, words] of originalTexts) {
-      // If Angular has written a new text into the node, it stays.
+      // Keeps a new text that Angular has written into the text node.
       text.nodeValue ||= words;
       // Inserts the node again, because the browser's translator only notices new nodes.
       if (text.parentNode === parent) parent.insertBefore(text, text.nextSibling);
@@ -116,7 +119,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
   }
 
   const observer = new MutationObserver((records) => {
-    // The translator has changed these elements.
+    // The elements to which the browser's translator has added nodes.
     const translatedElements = new Set(
       records.filter((record) => getTranslatorNodes(record).length > 0).map(({ target }) => target),
     );
@@ -124,7 +127,7 @@ export function supportBrowserTranslation(page: HTMLElement) {
       const changes = records.filter(({ target }) => target === element);
       restoreAppTexts(element, changes);
     }
-    // In all other elements, a removed node shows that the app has changed the text.
+    // Only Angular has changed the other elements. If it has removed a translated text, the translation is stale.
     for (const { target, removedNodes } of records) {
       const translation = translations.get(target);
       if (!translation || translatedElements.has(target)) continue;
@@ -140,18 +143,18 @@ export function supportBrowserTranslation(page: HTMLElement) {
 const isInTranslation = (node: Node, translation?: Translation): boolean =>
   !!translation && (translation.originalTexts.has(node) || translation.addedNodes.has(node));
 
-/** Returns the child nodes that an element had before some DOM changes, by undoing the changes in reverse order. */
+/** Returns the child nodes that an element had before the given DOM changes. */
 function getOriginalNodes(parent: Node, records: MutationRecord[]): Node[] {
   const nodes: Node[] = [...parent.childNodes];
   for (const { addedNodes, removedNodes, previousSibling } of [...records].reverse()) {
-    // Without a previous sibling, the change was at position 0, because indexOf() returns -1.
+    // Position 0 if there is no previous sibling, because indexOf() returns -1 then.
     const position = nodes.indexOf(previousSibling!) + 1;
     nodes.splice(position, addedNodes.length, ...removedNodes);
   }
   return nodes;
 }
 
-/** Stores the translation of an element with a single text, so that the search also finds translated words. */
+/** Stores the translation of a text, so that the search also finds translated words. */
 function rememberTranslation(parent: Node, { originalTexts }: Translation) {
   const [words] = originalTexts.values();
   if (words && originalTexts.size === 1) translationsByText.set(words.trim(), parent.textContent!);

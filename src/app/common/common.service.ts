@@ -34,14 +34,11 @@ const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
 const DAYS_PER_YEAR = 365.25;
 const SECOND = 1000;
-/** How long an automatic sign-out waits for a running submit, in seconds. */
+/** Maximum time that the automatic sign-out waits for a running submit, in seconds. */
 const SENDING_TIMEOUT = 300;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/**
- * Priority of the handler that disables the back button during a submit. It is higher than the priority of dialogs and
- * menus.
- */
+/** Priority of the handler that disables the back button during a submit. Dialogs and menus have a lower priority. */
 const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;
@@ -62,7 +59,7 @@ interface ToastOptions {
   cssClass?: string;
 }
 
-/** Helper functions that pages of all kinds use: loading overlay, storage, menus, toasts, external pages, files. */
+/** Helper functions for all pages, such as the loading overlay, toasts, storage and downloads. */
 @Injectable({ providedIn: 'root' })
 export class CommonService {
   private readonly document = inject(DOCUMENT);
@@ -93,26 +90,26 @@ export class CommonService {
   private menuOpening: Promise<unknown> = Promise.resolve();
   /** The latest toast that `showMessageBar` has opened. */
   private messageBar?: Promise<HTMLIonToastElement>;
-  /** Number of callers that have shown the loading overlay and have not hidden it yet. */
+  /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
   private sendingCount = 0;
   private readonly sendingCancelled = new Subject<void>();
   private readonly sessionEnd = new Subject<void>();
   private endedSessions = 0;
   private isRatingOpen = false;
-  /** URL of the external page that is about to open. */
+  /** URL of the external website that the app is opening. */
   private openingUrl?: string;
   /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
 
-  /** Whether the loading overlay is visible. It blocks all taps on the page. */
+  /** Whether the loading overlay is visible. */
   get showLoader(): boolean {
     return this.overlayCount > 0;
   }
 
   /**
-   * Shows the loading overlay. It stays until every caller has called `hideLoadingScreen`, so pages should prefer
-   * `withLoadingOverlay`, which does that automatically.
+   * Shows the loading overlay until `hideLoadingScreen` has been called as often as this method. Prefer
+   * `withLoadingOverlay`, which hides the overlay automatically.
    */
   showLoadingScreen() {
     this.overlayCount++;
@@ -124,7 +121,7 @@ export class CommonService {
     this.loadingChange.next(this.showLoader);
   }
 
-  /** Shows the loading overlay while an API call is running. The call is cancelled when the session ends. */
+  /** Shows the loading overlay while an API call is running. Cancels the call when the session ends. */
   withLoadingOverlay<T>(request: Observable<T>): Observable<T> {
     return defer(() => {
       this.showLoadingScreen();
@@ -136,9 +133,8 @@ export class CommonService {
   }
 
   /**
-   * Submits data to the back office. Shows the loading overlay and disables the back button in the meantime. Resolves
-   * with the response, or with `undefined` if the call fails. Never resolves if the session ends before that, so that
-   * the caller does not continue without a user.
+   * Submits data to the back office and shows the loading overlay. Resolves with the response, or with `undefined` if
+   * the API call fails. Never resolves if the session ends before the response.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
@@ -162,12 +158,11 @@ export class CommonService {
   /** Emits when no submit is running any more, after five minutes at the latest. */
   get whenSubmitsHaveEnded(): Observable<unknown> {
     if (!this.isSubmitRunning) return of(undefined);
-    // Checks only once per second, so that the page can show the result of the submit before the caller continues, for
-    // example with the sign-out.
+    // Checks only once per second, so that the user sees the result of the submit before the automatic sign-out.
     return interval(SECOND).pipe(first((seconds) => !this.isSubmitRunning || seconds >= SENDING_TIMEOUT));
   }
 
-  /** Cancels all running submits. The callers of `send` receive `undefined`, as after a failed call. */
+  /** Cancels all running submits. `send` then resolves with `undefined`, as after a failed API call. */
   cancelRunningSubmits() {
     this.sendingCancelled.next();
   }
@@ -197,18 +192,18 @@ export class CommonService {
   }
 
   /**
-   * Acts like the back button of the phone: closes the open dialog, or else leaves the page. Asks first if the page has
-   * an unsaved form.
+   * Closes the open dialog, or else leaves the page, like the back button of the phone. Asks the user first if the page
+   * has an unsaved form.
    */
   goBackPage() {
     const isHandled = this.platform.runBackButtonHandlers();
     if (!isHandled) this.history.leavePage();
   }
 
-  /** Opens the side menu of a language. There is one menu for each language, and only one may be enabled. */
+  /** Opens the side menu for a language. Each language has its own side menu. */
   async openMenu(lang: string | null) {
     const [menuId, otherMenuId] = lang === 'ar' ? ['arabic', 'eng'] : ['eng', 'arabic'];
-    // Waits until the menus are rendered, because the user may tap the menu button before that.
+    // Waits until Angular has rendered the side menus, because the user may tap the menu button earlier.
     await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
     await this.menus.enable(false, otherMenuId);
     await this.menus.enable(true, menuId);
@@ -245,7 +240,7 @@ export class CommonService {
     return toast;
   }
 
-  /** Shows a short message above a form. It replaces the previous one. */
+  /** Shows a short message above a form. A new message replaces the previous one. */
   async showMessageBar(message: string): Promise<void> {
     const previousBar = this.messageBar;
     this.messageBar = this.presentToast(message, { duration: 2500, cssClass: 'bar-msg' });
@@ -253,20 +248,20 @@ export class CommonService {
   }
 
   openInAppBrowser(url?: string | null) {
-    return this.openExternalPage(url, (completeUrl) => this.browser.open(completeUrl));
+    return this.openExternalWebsite(url, (completeUrl) => this.browser.open(completeUrl));
   }
 
   openInAppBrowserInSystem(url?: string | null) {
-    return this.openExternalPage(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
+    return this.openExternalWebsite(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
-  /** Opens an external website. A toast informs the user that they leave the app. Ignores repeated taps on the link. */
-  private async openExternalPage(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
-    if (!url || this.isExternalPageOpening(url)) return;
+  /** Opens an external website and shows a toast that the user leaves the app. */
+  private async openExternalWebsite(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
+    if (!url || this.isOpeningExternalWebsite(url)) return;
     this.openingUrl = url;
     try {
       const completeUrl = toCompleteUrl(url);
-      // Browsers open a new tab only during the user action, so the toast must come afterwards.
+      // Browsers open a new tab only during the user action, so the app cannot show the toast first.
       if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
       else await this.openUrlAfterToast(completeUrl, openUrl);
     } catch {
@@ -276,17 +271,17 @@ export class CommonService {
     }
   }
 
-  /** Whether a link is opening already. The phone opens one external page at a time, a browser opens a tab for each. */
-  private isExternalPageOpening(url: string): boolean {
+  /**
+   * Whether the app is already opening an external website. In a browser, only the same URL counts, because each
+   * website gets its own tab.
+   */
+  private isOpeningExternalWebsite(url: string): boolean {
     return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 
-  /**
-   * Opens a website in a new browser tab. Shows the toast about the redirection only if the app is still visible
-   * afterwards.
-   */
+  /** Opens a website in a new browser tab. Shows the redirection toast only if the app is still visible afterwards. */
   private async openBrowserTab(url: string) {
-    // Must run before the first await, because a browser opens a tab only during the user action.
+    // Must run before the first `await`, because browsers open a new tab only during the user action.
     const tabOpening = this.browser.openInDefaultApp(url);
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
     const isTabOpen = await tabOpening;
@@ -305,10 +300,7 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /**
-   * Shows the toast "Something went wrong". Does nothing if this toast is already visible, or a dialog explains the
-   * cause of the error.
-   */
+  /** Shows the toast "Something went wrong", unless the user already sees an error message. */
   showGenericError() {
     if (this.dialogs.isShowingErrorCause || this.isErrorToastOpen) return;
     this.isErrorToastOpen = true;
@@ -318,7 +310,7 @@ export class CommonService {
   }
 
   /**
-   * Saves a document in the downloads folder of the device. Does nothing while the same document is being downloaded.
+   * Saves a document in the downloads folder of the device. Does nothing if the document is already being downloaded.
    */
   async downloadFile(file: { name?: string; fileName?: string }, url?: string) {
     if (!url) return this.showMessageBar(this.translate.instant('not-found.noItemsFound'));
@@ -379,16 +371,17 @@ export class CommonService {
   }
 
   /**
-   * Returns the great-circle distance of two places: "K" in kilometres, "N" in nautical miles, anything else in miles.
+   * Returns the distance between two places on the earth. The unit is "K" for kilometres, "N" for nautical miles, or
+   * any other text for miles.
    */
   distance(latitude1: number, longitude1: number, latitude2: number, longitude2: number, unit: string): number {
     const toRadians = (degrees: number) => (Math.PI * degrees) / 180;
-    // The spherical law of cosines returns the angle between both places, seen from the centre of the earth.
+    // Spherical law of cosines: the cosine of the angle between both places, seen from the centre of the earth.
     const cosine =
       Math.sin(toRadians(latitude1)) * Math.sin(toRadians(latitude2)) +
       Math.cos(toRadians(latitude1)) * Math.cos(toRadians(latitude2)) * Math.cos(toRadians(longitude1 - longitude2));
     const degrees = (Math.acos(Math.min(cosine, 1)) * 180) / Math.PI;
-    // Each degree has 60 minutes, and each minute is one nautical mile on the surface of the earth.
+    // One nautical mile is one minute of arc, and a degree has 60 minutes.
     const miles = degrees * 60 * MILES_PER_NAUTICAL_MILE;
     if (unit === 'K') return miles * KILOMETRES_PER_MILE;
     if (unit === 'N') return miles * NAUTICAL_MILES_PER_MILE;
@@ -410,7 +403,7 @@ export class CommonService {
     return Object.values(record).every((value) => value !== null && value !== undefined);
   }
 
-  /** Whether a date is set. The back office sends the first day of the year 1 for an empty date. */
+  /** Whether a date is set. The back office sends the year 1 for an empty date. */
   checkDateIfValid(date?: Date | string | null): boolean {
     return !!date && !String(date).includes('01 0001 00:00:00');
   }
@@ -427,9 +420,7 @@ export class CommonService {
     return { email: profile.email, uuid: profile.uuid };
   }
 
-  /**
-   * Leaves the Ramadan mode, and asks the user to rate the app first unless they have done so in the last seven days.
-   */
+  /** Leaves the Ramadan mode of the app. Asks the user for a rating first, at most once every seven days. */
   async openRatingModel() {
     if (this.isRatingOpen) return;
     const lastRating = this.getLocalStorage('lastRateShown');
@@ -466,7 +457,7 @@ const isFulfilled = (promise: Promise<unknown>): Promise<boolean> =>
     () => false,
   );
 
-/** Completes a URL that lacks its protocol or host. URLs that open another app, such as "tel:", stay unchanged. */
+/** Adds the missing protocol or host to a URL. URLs that open another app, such as "tel:", stay unchanged. */
 function toCompleteUrl(url: string): string {
   const opensOtherApp = /^(?!https?:)[a-z][a-z\d+-]*:/i.test(url);
   const completeUrl = opensOtherApp ? url : toWebUrl(url);

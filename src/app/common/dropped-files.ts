@@ -1,7 +1,4 @@
-/**
- * Ignores files that the user drops outside a file field. Otherwise the browser would open the file in place of the
- * app.
- */
+/** Prevents the browser from opening a file that the user drops outside a file field. */
 export function blockFileDrops(page: Document) {
   const blockDrop = (event: DragEvent) => {
     if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return;

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import type { HijriDate } from './hijri';
 
-/** Prevents line breaks within a date. A range of two dates may still wrap between them. */
+/** Prevents line breaks within a date. A date range may still wrap between both dates. */
 export const withNonBreakingSpaces = (date?: string | null) =>
   (date ?? '')
     .split(' - ')

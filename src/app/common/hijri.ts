@@ -1,14 +1,14 @@
 import { CalendarDate, GregorianCalendar, IslamicUmalquraCalendar, toCalendar } from '@internationalized/date';
 import { createUaeDate, getUaeDateParts } from '../api/core/uae-time';
 
-/** A date in the Hijri calendar (Umm al-Qura). The first month is 1. */
+/** A date in the Hijri calendar. The first month has the number 1. */
 export interface HijriDate {
   year: number;
   month: number;
   day: number;
 }
 
-/** The Hijri years that the Umm al-Qura calendar defines. */
+/** First and last Hijri year that the app can convert. */
 export const HIJRI_YEARS = { first: 1300, last: 1600 };
 
 const hijri = new IslamicUmalquraCalendar();

@@ -1,21 +1,18 @@
 import { getTranslation } from './browser-translation';
 
-/**
- * Matches invisible characters: direction marks and zero-width spaces. The joiners U+200C and U+200D are allowed,
- * because names need them.
- */
+/** Matches invisible characters, except the joiners U+200C and U+200D, because names need them. */
 const INVISIBLE_CHARACTERS = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
-/** Matches Arabic presentation forms, which texts from PDF files contain, and the ligature "الله". */
+/** Matches special forms of Arabic letters, which texts from PDF files contain. */
 const PRESENTATION_FORMS = /[\uFDF2\uFE70-\uFEFC]/g;
 
-/**
- * Converts a special form of an Arabic letter to the normal letter. Removes the space or the tatweel that Unicode puts
- * before a single vowel sign.
- */
+/** Converts a special form of an Arabic letter to the normal letter. */
 const toBaseLetter = (shape: string) => shape.normalize('NFKC').replace(/^[ \u0640](?=.)/, '');
 
-/** Removes what keyboards, password managers and chat apps add to user input, such as invisible characters. */
+/**
+ * Removes invisible characters and other unwanted characters that keyboards, password managers and chat apps add to
+ * user input.
+ */
 export const cleanText = (text: string) =>
   text
     .replace(INVISIBLE_CHARACTERS, '')
@@ -35,22 +32,19 @@ export const toEnglishDigits = (text: string) =>
 /** Removes full stops and commas at the end, which dictation adds to an email address or a number. */
 const removeTrailingPunctuation = (text: string) => text.replace(/(?<![\s.,،])[\s.,،]+$/, '');
 
-/** Normalizes a number or a code, such as a permit number. Arabic digits become English ones. */
+/** Normalizes a number or a code, such as a permit number. Converts Arabic digits to English ones. */
 export const normalizeNumber = (text: string) => removeTrailingPunctuation(toEnglishDigits(cleanText(text)));
 
 /** Normalizes an email address. Accepts "mailto:" links, because browsers copy an address in that form. */
 export const normalizeEmail = (text: string) =>
   removeTrailingPunctuation(cleanText(text).replace(/^mailto:([^?]*).*/i, '$1'));
 
-/**
- * Maps Arabic letters that people confuse, and similar letters of Persian and Urdu keyboards, to the letter that the
- * search uses for all of them.
- */
+/** Maps similar Arabic, Persian and Urdu letters to one common letter, so that the search ignores their differences. */
 const LETTER_VARIANTS: Record<string, string> = { ة: 'ه', ہ: 'ه', ھ: 'ه', ى: 'ي', ی: 'ي', ک: 'ك', پ: 'ب' };
 
 /**
- * Splits a text into normalized words for the search. Similar letters count as equal, and diacritics are ignored, so
- * that "شهاده ٥" finds "شهادة 5", and "اشهار" finds "إشهار".
+ * Splits a text into normalized words for the search. Ignores diacritics and the differences between similar letters,
+ * so that "اشهار" finds "إشهار".
  */
 export const getSearchWords = (text: string): string[] =>
   toEnglishDigits(text)
@@ -60,10 +54,7 @@ export const getSearchWords = (text: string): string[] =>
     .replace(/[ةہھىیکپ]/g, (letter) => LETTER_VARIANTS[letter])
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
-/**
- * Whether a text, or its translation by the browser, contains all words of a search. Their order and the Arabic article
- * do not matter.
- */
+/** Whether a text, or the browser's translation of the text, contains all words of a search in any order. */
 export function containsWords(text: string, words: string[]): boolean {
   const searchableText = getSearchWords(`${text} ${getTranslation(text)}`).join(' ');
   return words.every((word) => searchableText.includes(word.replace(/^ال(?=..)/, '')));
@@ -72,8 +63,8 @@ export function containsWords(text: string, words: string[]): boolean {
 const DIGIT_SEPARATORS = /[\s()\u2010-\u2015-]/g;
 
 /**
- * Normalizes a phone number: removes spaces, hyphens, and the "(0)" of international numbers. Arabic digits stay,
- * because the phone field rejects them.
+ * Removes spaces, hyphens and the "(0)" of international numbers from a phone number. Arabic digits stay, because the
+ * phone field rejects them.
  */
 export const normalizePhoneNumber = (text: string) =>
   removeTrailingPunctuation(cleanText(text))
@@ -86,8 +77,8 @@ export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).repl
 
 const CURRENCY = /^(?:aed|dhs?|درهم|د\.\s?إ)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
 /**
- * Matches an amount with optional thousands separators, also in Indian groups ("12,50,000"). Tabs are not allowed,
- * because they separate the cells of a copied table.
+ * Matches an amount with optional thousands separators, such as "12,500.50" or the Indian format "12,50,000". Tabs are
+ * not allowed, because they separate the cells of a copied table.
  */
 const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F,]\d{3})(?:\.\d*)?$/;
 
@@ -98,8 +89,8 @@ const SEPARATORS_AND_EMPTY_DECIMALS = /[\s,]|\.0*$/g;
 const removeCurrency = (text: string) => normalizeNumber(text).replace(CURRENCY, '').replace('٫', '.');
 
 /**
- * Whether an amount has three digits after the point, such as "1.000". If the user has typed it, it means one thousand,
- * because the currency has only two decimals. In a stored request, it may be a decimal number.
+ * Whether an amount has three digits after the point, such as "1.000". Typed by a user, this means one thousand,
+ * because the currency has only two decimals.
  */
 export const hasThreeDecimals = (text: string) => /^[1-9]\d{0,2}\.\d{3}$/.test(removeCurrency(text));
 

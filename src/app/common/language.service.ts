@@ -11,8 +11,8 @@ const getStoredLanguage = (): Language | null => {
 };
 
 /**
- * Returns the language of the app. The `lang` attribute of the page may differ, because a browser that translates
- * changes it.
+ * Returns the language of the app. Does not read the `lang` attribute of the page, because browsers change it when they
+ * translate the page.
  */
 export const getAppLanguage = (): Language => (document.dir === 'rtl' ? 'ar' : 'en');
 
@@ -26,7 +26,7 @@ export class LanguageService {
   readonly languageSubject = new BehaviorSubject(this.currentLang);
 
   constructor() {
-    // Emits the language again when its translations have been loaded, so that all texts are updated.
+    // Emits the language again after its translations have been loaded, so that all texts are updated.
     this.translate.onLangChange.subscribe(({ lang }) => {
       this.currentLang = lang;
       this.applyLanguageToPage(lang);
@@ -34,8 +34,8 @@ export class LanguageService {
   }
 
   /**
-   * Changes the language and emits when its translations are loaded. If they cannot be loaded, the app returns to the
-   * previous language.
+   * Changes the language of the app and emits when the translations are loaded. Restores the previous language if the
+   * translations cannot be loaded.
    */
   setLang(lang: string): Observable<unknown> {
     const previousLang = this.translate.getCurrentLang();
@@ -65,9 +65,7 @@ export class LanguageService {
     return this.setLang(this.getCurrentLang() ?? fallbackLanguage);
   }
 
-  /**
-   * Returns the language of this browser tab. The stored language may differ, because another tab may have changed it.
-   */
+  /** Returns the language of the app in this browser tab. Another tab may use another language. */
   getCurrentLang(): string | null {
     return this.languageSubject.value;
   }

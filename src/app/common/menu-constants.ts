@@ -4,10 +4,7 @@ import { settings } from '../settings';
 const { root, english, arabic } = settings.liveChat;
 const liveChat = (access: string) => `${root}/overlay-widget?param=${access},agent_online,notchat,,overlay`;
 
-/**
- * The constants that the side menu needs. They are separate from the other constants, because the menu is part of the
- * first download.
- */
+/** Constants for the side menu. They have their own file, because the side menu is part of the first download. */
 export const menuConstants = {
   liveChatEnglish: liveChat(english),
   liveChatArabic: liveChat(arabic),

@@ -13,23 +13,17 @@ const LOCAL_PHONE_NUMBER = `(?<![a-z]-?|\\d)(?:${[
   `600${digitsPattern(6)}`,
   '800[ -]?(?!0)(?:\\d\\d \\d\\d|\\d{3} (?!800|24(?:[/-]7| ?[hس]))\\d{2,4}|\\d{2,7})',
 ].join('|')})(?!:?\\d)`;
-/** Matches phone numbers of other countries. Their length varies, so they end where a local phone number starts. */
+/** Matches international phone numbers. Their length varies, so a match ends where a local phone number starts. */
 const INTERNATIONAL_PHONE_NUMBER = `(?:\\+|00)${SEPARATOR}[1-9]${digitsPattern(7)}(?:[ .–-]{0,3}(?!${LOCAL_PHONE_NUMBER})\\d){0,7}(?!\\d)`;
 const PHONE_NUMBER = `(?:\\((?=\\+?\\d+\\)))?(?:${LOCAL_PHONE_NUMBER}|${INTERNATIONAL_PHONE_NUMBER})`;
 /** Matches a phone number with an extension, or with the last digit of a second number, as in "04 608 7777-8". */
 const PHONE_NUMBER_WITH_EXTENSION = `${PHONE_NUMBER}(?:[-/x](?!${PHONE_NUMBER})\\d{1,3}(?!\\d))?`;
 
-/**
- * Matches the other characters of a word, without punctuation at its end. The last full stop of "a.m." belongs to the
- * word.
- */
+/** Matches the rest of a word without the punctuation at its end. The last full stop of "a.m." belongs to the word. */
 const WORD_END = /[!-~–]*(?<=[a-z\d%]|\.[a-z]\.)/.source;
-/**
- * Matches long numbers in groups, such as "784 1985 1234567 1" or "2012 3456 7890", but not a year followed by another
- * number, as in "2026 1500".
- */
+/** Matches long numbers with spaces between groups of digits, such as "784 1985 1234567 1". */
 const DIGIT_GROUPS = `(?!(?:14|19|20)\\d\\d (?!\\d{4} \\d{4}))(?=(?: ?\\d){7})(?:\\d+ (?!${PHONE_NUMBER})(?=\\d+(?![\\d:])))+`;
-/** Matches a number, also with a minus sign, or with asterisks in place of hidden digits, as in "00971****". */
+/** Matches a number, also with a minus sign, or with asterisks for hidden digits, as in "00971****". */
 const NUMBER = /(?:\d|\+(?=\d)|(?<![^\s(])-(?=\d)(?!0\d))/.source + WORD_END + /(?: ?\*{2,})?/.source;
 /** Matches English words and the numbers between them, such as "March 2026", "ext. 12" and "@velmo". */
 const ENGLISH_WORDS = `[@#]?[a-z]${WORD_END}(?:[.,]? (?!${PHONE_NUMBER})[@#]?[a-z\\d]${WORD_END})*`;
@@ -40,8 +34,8 @@ const NUMBERS_AND_WORDS = new RegExp(
 );
 const FULL_PHONE_NUMBER = new RegExp(`(${PHONE_NUMBER_WITH_EXTENSION})`, 'iu');
 /**
- * Matches every phone number in a field that contains only phone numbers. Other long numbers count, too, and so does a
- * short number without any other text.
+ * Matches phone numbers in a field that contains only phone numbers. Other long numbers in this field count as phone
+ * numbers, too.
  */
 const ANY_PHONE_NUMBER = new RegExp(
   `(${PHONE_NUMBER_WITH_EXTENSION}|\\+?\\d(?:[ .–-]?(?!${PHONE_NUMBER})\\d){6,14}(?!\\d)|^\\d{3,6}$)`,
@@ -54,17 +48,14 @@ const ANY_PHONE_NUMBER = new RegExp(
 const IN_ORDER = /^(?:[\d.,:/]+$|[a-z])/i;
 /** Matches a time range such as "9:00-14:00". In an Arabic text, the start time must be on the right. */
 const TIME_RANGE = /^(?=.*[:m])(\d\d?(?::\d\d)?(?: ?[ap]m)?)([-–])(\d\d?(?::\d\d)?(?: ?[ap]m)?)$/i;
-/**
- * Matches character sequences that are too long for a phone screen. They are not treated as numbers, so that they can
- * wrap.
- */
+/** Matches words that are too long for one line on a phone. Such words may wrap, even if they contain numbers. */
 const TOO_LONG = /\S{31}/;
-/** Character that marks the positions at which a text will be split. */
+/** Marks the positions at which a text will be split. */
 const SPLIT_MARK = '\0';
 
 /**
- * Converts Arabic digits to English ones, and all kinds of spaces and hyphens to the common ones. The length of the
- * text stays the same.
+ * Converts Arabic digits, special spaces and special hyphens to the common characters. The length of the text stays the
+ * same.
  */
 const normalizeCharacters = (text: string) =>
   toEnglishDigits(text)
@@ -72,7 +63,7 @@ const normalizeCharacters = (text: string) =>
     .replace(/[\u2010\u2011]/g, '-');
 
 /**
- * Splits a text at the positions at which `split` splits the normalized text. The returned parts have the original
+ * Splits a text at the same positions as `split` splits the normalized text. The returned parts keep their original
  * characters.
  */
 function splitOriginalText(text: string, split: (normalizedText: string) => string[]): string[] {
@@ -85,14 +76,11 @@ function splitOriginalText(text: string, split: (normalizedText: string) => stri
   return parts;
 }
 
-/**
- * Splits a text at its numbers: every second part is a number that must be displayed from left to right. Browsers would
- * display "04-608" as "608-04" behind an Arabic letter.
- */
+/** Splits a text into words and numbers: every second part is a number that must be displayed from left to right. */
 export const splitAtNumbers = (text: string) =>
   splitOriginalText(text, (normalizedText) => normalizedText.replace(NUMBERS_AND_WORDS, markNumber).split(SPLIT_MARK));
 
-/** Puts split marks around a number, or around both times of a time range. */
+/** Puts split marks around a number. In a time range, each of the two times gets its own marks. */
 function markNumber(match: string): string {
   const needsNoMarks = IN_ORDER.test(match) || TOO_LONG.test(match);
   if (needsNoMarks) return match;
@@ -106,7 +94,7 @@ function markNumber(match: string): string {
 export const splitAtPhoneNumbers = (text: string, pattern = ANY_PHONE_NUMBER) =>
   splitOriginalText(text, (normalizedText) => normalizedText.split(pattern));
 
-/** Splits any text at its phone numbers. Ignores short numbers, because they may be dates, amounts or IDs. */
+/** Splits a text at its phone numbers. Ignores short numbers, because they may be dates, amounts or IDs. */
 export const splitAtFullPhoneNumbers = (text: string) => splitAtPhoneNumbers(text, FULL_PHONE_NUMBER);
 
 /** Returns the "tel:" URL of a phone number. */

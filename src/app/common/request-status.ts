@@ -3,7 +3,7 @@ import { OptionItem } from '../api/shared';
 const createOptions = (labels: readonly (readonly [string, string])[]) =>
   labels.map(([value, label]) => new OptionItem({ value, label }));
 
-/** Status of a request that the department has returned to the applicant for a correction. */
+/** Status code of a request that the department has returned to the applicant for a correction. */
 export const RETURNED_FOR_CORRECTION = '266990000';
 
 /** The options of the status filter in request lists, by language. */

@@ -5,10 +5,7 @@ import { IS_CACHEABLE } from '../api/core';
 import { formatUaeDate } from '../api/core/uae-time';
 import { LanguageService } from './language.service';
 
-/**
- * Cache for API responses that rarely change, such as the list of countries. It is cleared every day, because the app
- * may stay open for days.
- */
+/** Cache for API responses that rarely change, such as the list of countries. The app clears this cache every day. */
 @Injectable({ providedIn: 'root' })
 class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
   private day?: string;
@@ -21,8 +18,8 @@ class ResponseCache extends Map<string, Observable<HttpEvent<unknown>>> {
 }
 
 /**
- * Caches the responses of API calls that are marked with `IS_CACHEABLE`, separately for each language. Identical calls
- * share one request. Errors and empty lists are not cached, so that the next call tries again.
+ * Caches the responses of API calls that are marked with `IS_CACHEABLE`. Does not cache errors and empty lists, so that
+ * the next call loads the data again.
  */
 export const responseCacheInterceptor: HttpInterceptorFn = (request, next) => {
   if (!request.context.get(IS_CACHEABLE)) return next(request);

@@ -35,7 +35,7 @@ export class SettingsService {
     return storage.get('theme') ?? 'defaultTheme';
   }
 
-  /** Returns the visible theme. It may differ from the stored one, for example while printing. */
+  /** Returns the visible theme. While printing, it may differ from the theme that the user has selected. */
   getSelectedThemeDetails(): Theme {
     return this.document.body.classList.contains('defaultTheme') ? 'defaultTheme' : 'blackTheme';
   }

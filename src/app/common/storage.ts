@@ -1,11 +1,11 @@
 /**
- * Values that the browser could not store, because its storage is disabled or full. They get lost when the page is
- * closed.
+ * Values that the browser could not store, because its storage is disabled or full. They are lost when the page is
+ * closed or reloaded.
  */
 const memoryStorage = new Map<string, string>();
 
 /**
- * Runs an action and returns its result, or `undefined` if it throws an error. Browsers throw one if their storage is
+ * Runs an action and returns its result, or `undefined` after an error. Browsers throw an error if their storage is
  * disabled or full.
  */
 const tryOrUndefined = <T>(action: () => T): T | undefined => {
@@ -16,7 +16,7 @@ const tryOrUndefined = <T>(action: () => T): T | undefined => {
   }
 };
 
-/** Stores strings in the browser. Falls back to memory if the browser refuses to store them. */
+/** Stores strings in the browser, or in memory if the browser storage is disabled or full. */
 export const storage = {
   get(key: string): string | null {
     const stored =
@@ -29,7 +29,7 @@ export const storage = {
   /** Stores a value. With `isTabOnly`, other browser tabs cannot read it, and it is deleted when the tab is closed. */
   set(key: string, value: unknown, { isTabOnly = false } = {}) {
     const text = String(value);
-    // Otherwise `get` would find the old value in localStorage.
+    // Removes the old value from localStorage, because `get` would return that value.
     if (isTabOnly) storage.remove(key);
     memoryStorage.delete(key);
     const isStored = tryOrUndefined(() => {
@@ -38,11 +38,11 @@ export const storage = {
       return true;
     });
     if (isStored) return;
-    // Removes the old value, because the app would find it at the next start.
+    // Removes the old value, because the app would read that value at the next start.
     storage.remove(key);
     memoryStorage.set(key, text);
   },
-  /** Whether some values exist only in memory and get lost at the next start. */
+  /** Whether some values are only in memory, so that they are lost when the page is closed or reloaded. */
   get isUnavailable() {
     return memoryStorage.size > 0;
   },

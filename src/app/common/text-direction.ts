@@ -1,25 +1,17 @@
-/**
- * Matches the first letter of a text. The letters of "8 AM" and "8 a.m." do not count, because they belong to the
- * number.
- */
+/** Matches the first letter of a text, but not "AM" or "p.m." after a number. */
 const LETTER = /\p{L}(?<!\p{Nd}\s?(?:[ap]|[ap]\.?m))/iu;
-/**
- * Matches text between the isolate characters FSI and PDI, such as a list of file types. Its direction is already set.
- */
+/** Matches text between the Unicode characters FSI and PDI, which already set its direction. */
 const ISOLATED_TEXT = /\u2066[^\u2069]*\u2069/g;
 const ARABIC_WORDS = /(?:(?!\p{Nd})\p{Script=Arabic}\p{M}*)+/gu;
-/**
- * Matches words in Latin letters, and URLs. Names such as "@velmo", codes, and words after a number ("15 March") do not
- * count.
- */
+/** Matches words in Latin letters, and URLs. Ignores codes, names such as "@velmo", and words after a number. */
 const LATIN_WORDS =
   /(?<!\p{Script=Latin}|[@#]\S*|\p{Nd}[^\p{L}\p{Nd}]?)\p{Script=Latin}(?!\S*\p{Nd})[^\s\p{Script=Arabic}]*/gu;
 
 const countMatches = (text: string, words: RegExp) => text.match(words)?.length ?? 0;
 
 /**
- * Returns the direction of one line, or an empty string if it has no letters. A line that starts in Arabic is Arabic,
- * even if it contains many English names. For any other line, the language with more words decides.
+ * Returns the text direction of a line, or an empty string if the line has no letters. A line that starts with an
+ * Arabic letter is always Arabic.
  */
 function getLineDirection(line: string) {
   const text = line.replace(ISOLATED_TEXT, '');
@@ -35,17 +27,14 @@ function getLineDirection(line: string) {
   return arabicWords > latinWords ? 'rtl' : 'ltr';
 }
 
-/**
- * Returns the direction of a text. Returns `fallback` if the text has no letters, such as "9:00 - 14:00", or if its
- * lines have different directions.
- */
+/** Returns the direction of a text, or `fallback` if the text has no letters or its lines have different directions. */
 export function getTextDirection(text: string, fallback = document.dir) {
   const directions = new Set(text.split('\n').map(getLineDirection).filter(Boolean));
   const [direction] = directions;
   return directions.size === 1 ? direction : fallback;
 }
 
-/** Wraps lines whose direction differs from that of the parent element. Consecutive lines share one wrapper. */
+/** Wraps all lines that have another direction than the parent element. Consecutive lines share one wrapper. */
 export function wrapLinesByDirection(
   nodes: ChildNode[],
   parentDirection: string,
@@ -82,7 +71,7 @@ function insertWrapper(firstNode: ChildNode, direction: string): HTMLElement {
   return wrapper;
 }
 
-/** Moves the nodes behind the wrapper into it, up to and including `lastNode`. */
+/** Moves all nodes between the wrapper and `lastNode`, and `lastNode` itself, into the wrapper. */
 function moveFollowingNodes(wrapper: HTMLElement, lastNode: ChildNode) {
   while (wrapper.lastChild !== lastNode) wrapper.append(wrapper.nextSibling!);
 }

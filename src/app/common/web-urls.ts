@@ -2,15 +2,10 @@ import { settings } from '../settings';
 import { cleanText } from './input-normalization';
 
 const SUPPORTED_PROTOCOL = /^(?:https?|mailto|sms|tel|whatsapp):./i;
-/**
- * Matches "www.example.org/form.pdf", but neither the file name "form.pdf" nor the email address "sara@example.org".
- */
+/** Matches URLs without a protocol, such as "www.example.org/form.pdf", but no file names or email addresses. */
 const STARTS_WITH_HOST = /^(?![^/?#]+\.(?:aspx?|docx?|html?|jpe?g|pdf|png|xlsx?)$)[^\s/?#@:]+\.[a-z]{2,}(?=[/?#:]|$)/i;
 
-/**
- * Converts a typed web address to a complete URL. Adds "https://" if the protocol is missing, and the department's
- * website if the host is missing. Returns `undefined` for invalid text, such as "none" or a hyphen.
- */
+/** Converts a typed web address to a complete URL. Returns `undefined` for invalid text, such as "none". */
 export function toWebUrl(rawUrl?: string | null): string | undefined {
   const url = addProtocolAndHost(cleanText(rawUrl ?? ''));
   try {
@@ -25,7 +20,7 @@ export function toWebUrl(rawUrl?: string | null): string | undefined {
 
 function addProtocolAndHost(url: string): string {
   if (url.startsWith('//')) return `https:${url}`;
-  // For example "/page" or "./page": the author means a page of the department's website.
+  // A path such as "/page" refers to the department's website.
   const isRelative = /^[./]+\w/.test(url);
   if (isRelative) return url.replace(/^[./]+/, settings.website);
   return STARTS_WITH_HOST.test(url) ? `https://${url}` : url;

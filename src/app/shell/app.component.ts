@@ -40,19 +40,16 @@ import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
 
-/** How long the app waits before it retries a failed start page, in milliseconds. */
+/** How long the app waits before it tries to open the start page again, in milliseconds. */
 const RETRY_DELAY = 3000;
 
-/**
- * Maps large text sizes of the phone to the text zoom of the app, both in percent. The app enlarges the text less than
- * the phone.
- */
+/** Maps large text sizes of the phone to smaller text sizes of the app, both in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
 /** How long a page transition takes, in milliseconds. */
 const PAGE_TRANSITION_TIME = 300;
 
-/** Root component. It renders the side menus and the router outlet, and starts the services that run all the time. */
+/** Root component with the side menus and the router outlet. */
 @Component({
   selector: 'app-root',
   imports: [
@@ -137,7 +134,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   `;
 
   readonly hasStarted = signal(false);
-  /** Whether the router is opening another page. Always false until the first page is visible. */
+  /** Whether the router is opening another page. Always false before the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
   readonly appPages = signal<MenuItem[]>([]);
   readonly currentUrl = signal('');
@@ -145,7 +142,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly currentLang = toSignal(this.language.languageSubject);
   readonly isArabic = computed(() => this.currentLang() === 'ar');
 
-  /** The URL with which the app was opened. Empty if it had none, as at a normal start. */
+  /** The URL with which the app was opened, or an empty string. */
   private readonly initialUrl = this.location.path();
   private notificationToast?: Promise<HTMLIonToastElement>;
 
@@ -156,7 +153,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    this.loadTapFilterOnFirstClick();
+    this.loadDoubleTapFilterOnFirstClick();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -166,10 +163,8 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  /**
-   * Starts the filter for accidental double taps. It is loaded on the first tap, because that cannot be a double tap.
-   */
-  private loadTapFilterOnFirstClick() {
+  /** Loads the filter for accidental double taps when the user taps for the first time. */
+  private loadDoubleTapFilterOnFirstClick() {
     const loadFilter = async (firstClick: MouseEvent) => {
       const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
       ignoreAccidentalTaps(firstClick);
@@ -219,7 +214,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /**
-   * Opens the start page: the Ramadan mode if the user was there last and it is still published, else the home page.
+   * Opens the start page. This is the Ramadan mode if the user has used it last and it is still published, otherwise
+   * the home page.
    */
   toggleRamdanApp() {
     const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
@@ -230,12 +226,12 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  /** Opens the Ramadan mode again if it is still published, unless the user has opened another page in the meantime. */
-  private restoreRamadanMode(isPublished: boolean) {
-    this.commonService.showRamdanApp.next(isPublished);
+  /** Opens the Ramadan mode if it is still published, unless the user has already opened another page. */
+  private restoreRamadanMode(isRamadanModePublished: boolean) {
+    this.commonService.showRamdanApp.next(isRamadanModePublished);
     const hasNavigated = !['/', '/home'].includes(this.router.url);
     if (hasNavigated) return;
-    if (isPublished) this.openStartPage('/ramadan');
+    if (isRamadanModePublished) this.openStartPage('/ramadan');
     else this.checkTutorialAndNavigate();
   }
 
@@ -256,7 +252,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Handles pages whose chunk cannot be loaded. Retries the start page until it opens. */
+  /** Handles failed navigations, and retries the start page until it opens. */
   private observeNavigationErrors() {
     this.router.events
       .pipe(
@@ -283,37 +279,35 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /**
-   * Handles a page that could not be loaded. Reloads the app if that helps and no form data gets lost, otherwise shows
-   * an error message.
+   * Reloads the app after a failed navigation. Shows an error message instead if a reload would not help or would
+   * discard form data.
    */
   private async reloadAppOrShowError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
     const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
-    // After a failed navigation to a typed URL, some browsers take a moment to restore the previous URL.
+    // Some browsers restore the previous URL with a delay after a failed navigation.
     if (shouldReload) await this.locationStrategy.waitForReturnToVisiblePage();
     const hasNavigated = this.router.url !== visibleUrl;
     if (shouldReload && !hasNavigated) this.reloadAppAtUrl(url);
     else this.dialogs.showError('generic-error.text');
   }
 
-  /** Reloads the app at another URL. The visible page stays in the browser history. */
+  /** Reloads the app at another URL. Keeps the history entry of the visible page. */
   private reloadAppAtUrl(url: string) {
     this.location.go(url);
     this.document.location.reload();
   }
 
-  /**
-   * Completes the start of the app when the first page is visible: removes the start screen and renders the side menus.
-   */
+  /** Removes the splash screen and renders the side menus after the first page has become visible. */
   completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
-    // Also emits the link that has started the app, if any.
+    // Also emits the link with which another app has opened this app.
     this.links.subscribe((link) => this.resumeSignInFromLink(link));
   }
 
-  /** Continues the sign-in when the app of the national digital identity returns to this app. */
+  /** Continues the sign-in when the user returns from the app of the national digital identity. */
   private async resumeSignInFromLink(link: string) {
     const { IdentityService } = await import('../accounts/identity.service');
     this.injector.get(IdentityService).resumeSignIn(link);
@@ -330,8 +324,8 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   /**
-   * Applies the dark mode of the system, or the theme that the user has selected. The storage key "themeChanged" is
-   * "true" while the app follows the system.
+   * Applies the theme that the user has selected, or the theme of the system. The storage key "themeChanged" is "true"
+   * while the app uses the system theme.
    */
   checkTheme() {
     const themeChanged = this.commonService.getLocalStorage('themeChanged');
@@ -367,7 +361,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // If the app was opened without a URL, the home page is only a placeholder until the start page is known.
+      // Without an initial URL, the home page is only a placeholder until the app knows the start page.
       const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
       this.currentUrl.set(decodeURI(this.router.url));
       if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
@@ -375,7 +369,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     });
   }
 
-  /** Adds the CSS class of the Ramadan mode at once, and removes it only after the page transition. */
+  /** Adds the CSS class of the Ramadan mode immediately, and removes it only after the page transition. */
   private updateRamadanCssClass() {
     const { classList } = this.document.body;
     if (this.isRamadan()) {
@@ -399,7 +393,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     await this.push.getMessagingToken();
   }
 
-  /** Shows a push message as a toast. It replaces the previous one. */
+  /** Shows a push message as a toast, in place of the previous push message. */
   async presetNotificationToast(message: PushMessage) {
     const previousToast = this.notificationToast;
     this.notificationToast = this.toasts.create({
@@ -426,7 +420,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   /** Signs the user out after fifteen minutes of inactivity, but not while a submit is running. */
   setTimeout() {
     const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSubmitsHaveEnded));
-    // The activity of visitors is only recorded, because the app must know when a new user takes over the device.
+    // Visitors are not signed out, but the app stores the time of their last activity.
     const recordVisitorActivity = trackActivity(this.document).pipe(ignoreElements());
     this.auth
       .isAuthanticatedObservable()

@@ -5,10 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, fromEvent, merge } from 'rxjs';
 import { CommonService } from '../common/common.service';
 
-/**
- * Loading overlay above the whole app. It also blocks clicks and some keys, because keyboards and screen readers can
- * still reach the page below. Typing in a field stays possible.
- */
+/** Loading overlay that covers the whole app and blocks clicks and some keys. */
 @Component({
   selector: 'app-loading-spinner',
   imports: [AsyncPipe, TranslatePipe],
@@ -81,8 +78,8 @@ export class LoadingSpinnerComponent {
   }
 
   /**
-   * Whether to block an event while the overlay is visible. Tab and Enter are blocked only during a submit, so that the
-   * user can go to the next field while other data is loading.
+   * Whether the overlay blocks a keyboard event. Tab and Enter are blocked only during a submit, because the user may
+   * continue with the next field while other data is loading.
    */
   private shouldBlockEvent({ type, key }: KeyboardEvent): boolean {
     if (type === 'click' || key === 'Escape') return true;

@@ -5,18 +5,18 @@ import { catchError, debounceTime, delay, EMPTY, first, firstValueFrom, from, Ob
 import { isScriptAvailable } from './chunk-errors';
 
 /**
- * How long the app must be stable before the preload starts, in milliseconds. Less than a second, because a countdown
- * updates the page every second.
+ * How long Angular must have no pending tasks before the preload starts, in milliseconds. Less than a second, because a
+ * countdown updates the page every second.
  */
 const IDLE_TIME = 500;
-/** How long the preload waits after the app has become stable, in milliseconds. */
+/** Additional delay before the preload starts, in milliseconds. */
 const PRELOAD_DELAY = 1500;
 /** How long the preload waits before it checks the connection again, in milliseconds. */
 const RETRY_INTERVAL = 60_000;
 
 /**
- * Preloads all chunks of the app after the start, because the server may delete them when it gets a new version. Loads
- * one chunk at a time, so that a page that the user opens has to wait for one chunk at most.
+ * Preloads all chunks of the app after the start, because the server may delete them when a new version is deployed.
+ * Loads one chunk at a time, so that the preload hardly delays the pages that the user opens.
  */
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
@@ -35,7 +35,7 @@ export class PreloadAfterStart implements PreloadingStrategy {
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/happiness-meter/happiness-meter.component'),
       () => import('../common/rating/rating-app-model.component'),
-      () => this.preloadOtherLanguage(),
+      () => this.preloadTranslationsOfOtherLanguage(),
     ];
     for (const load of otherLoaders) this.enqueueChunk(load).catch(() => undefined);
   }
@@ -47,12 +47,12 @@ export class PreloadAfterStart implements PreloadingStrategy {
     );
   }
 
-  private preloadOtherLanguage(): Promise<unknown> {
+  private preloadTranslationsOfOtherLanguage(): Promise<unknown> {
     const otherLanguage = this.translate.getCurrentLang() === 'ar' ? 'en' : 'ar';
     return firstValueFrom(this.translate.reloadLang(otherLanguage));
   }
 
-  /** Loads a chunk after all previous ones. Rejects if it fails, but the next chunks are still loaded. */
+  /** Loads a chunk after all previous chunks. Rejects if the chunk cannot be loaded. */
   private enqueueChunk(loadChunk: () => unknown): Promise<unknown> {
     const chunk = this.queue.then(loadChunk);
     this.queue = chunk.catch(waitForConnection);
@@ -61,7 +61,8 @@ export class PreloadAfterStart implements PreloadingStrategy {
 }
 
 /**
- * Resolves when the server is reachable again. The preload waits for this, because some browsers cache a failed import.
+ * Resolves when the server is reachable. The preload must not start earlier, because some browsers cache a failed
+ * import.
  */
 async function waitForConnection() {
   let isConnected = false;

@@ -20,10 +20,7 @@ import { RamadanAppModule } from '../ramadan/ramadan.routes';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 
-/**
- * Guard for unknown URLs. Opens the home page if the user has typed the URL or has just signed in. After a tap in the
- * app, shows an error message and stays on the current page.
- */
+/** Guard for unknown URLs. Opens the home page, or shows an error message if the user has tapped a link in the app. */
 const handleUnknownUrl = () => {
   const router = inject(Router);
   const { isNavigationStartedByApp } = inject(HistoryService);
@@ -34,7 +31,10 @@ const handleUnknownUrl = () => {
   return isAfterSignIn ? homeUrl : false;
 };
 
-/** Guard that skips the sign-in page if the app starts there with a valid session. `Source` is the return URL. */
+/**
+ * Guard that skips the sign-in page if the user is already signed in at the start of the app. `Source` is the return
+ * URL.
+ */
 const skipIfSignedIn = ({ queryParams: { Source } }: ActivatedRouteSnapshot) => {
   const router = inject(Router);
   const isAppStart = !router.navigated;
@@ -42,10 +42,7 @@ const skipIfSignedIn = ({ queryParams: { Source } }: ActivatedRouteSnapshot) => 
   return true;
 };
 
-/**
- * All routes of the app. The pages with the tab bar come first, because the first matching route wins. All other pages
- * fill the screen, and visitors can open them, too.
- */
+/** All routes of the app. The pages with a tab bar come first, because the router uses the first matching route. */
 export const routes: Routes = [
   { path: '', children: HomePageModule },
 
@@ -136,7 +133,10 @@ export const routes: Routes = [
   { path: '**', canActivate: [handleUnknownUrl], children: [] },
 ];
 
-/** Providers of the router. Opening the current URL again reloads the page data and runs the guards. */
+/**
+ * Providers of the router. If the user opens the current URL again, the router runs the guards again and the page
+ * reloads its data.
+ */
 export const AppRoutingModule: (Provider | EnvironmentProviders)[] = [
   provideRouter(routes, withRouterConfig({ onSameUrlNavigation: 'reload' }), withPreloading(PreloadAfterStart)),
   { provide: LocationStrategy, useExisting: AppLocationStrategy },

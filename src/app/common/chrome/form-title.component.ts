@@ -7,8 +7,8 @@ import { Component, input } from '@angular/core';
 })
 export class FormTitleComponent {
   readonly formTitle = input('');
-  /** ID of an element that screen readers read together with the heading. */
+  /** ID of the element that describes the heading to screen readers. */
   readonly describedBy = input<string>();
-  /** Has no effect, because the heading looks the same in every state of the form. */
+  /** Unused, because the heading looks the same in every state of the form. */
   readonly formState = input<unknown>();
 }

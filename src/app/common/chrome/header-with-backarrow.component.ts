@@ -7,9 +7,7 @@ import { CommonService } from '../common.service';
 import { HeaderActionsComponent } from './header-actions.component';
 import { MiniLogoComponent } from './mini-logo.component';
 
-/**
- * Toolbar with a back button, the page title, and the search and menu buttons. Belongs into the `ion-header` of a page.
- */
+/** Page toolbar with a back button, the page title, and the search and menu buttons. */
 @Component({
   selector: 'app-header-with-backarrow',
   imports: [HeaderActionsComponent, IonButton, IonIcon, IonToolbar, MiniLogoComponent, TranslatePipe],

@@ -39,31 +39,29 @@ import { getVisitStart, trackActivity, whenInactive } from '../auth/inactivity';
 import { CommonService } from '../common.service';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
-/** Ignores empty responses, so that the visible data stays. */
+/** Ignores `null` responses, so that the page keeps the data that it displays. */
 export const skipEmptyResponse = <T>() => filter((response: T | null): response is T => response !== null);
 
-/** Loads data from the back office into a signal. A new call cancels the previous one. */
+/** Loads data from the back office into a signal. A new API call cancels the previous one. */
 export class DataLoader<T, Args extends unknown[] = []> {
-  /** The latest response. It stays available while the next call is running, and when that call fails. */
+  /** The latest successful response. Stays available while the data is loading again. */
   readonly value = signal<T | undefined>(undefined);
-  /** The arguments of the call that returned `value`. */
+  /** The arguments of the API call that returned `value`. */
   readonly valueArgs = signal<Args | undefined>(undefined);
   readonly isLoading = signal(false);
-  /** Whether the latest call has failed. */
+  /** Whether the latest API call has failed. */
   readonly hasFailed = signal(false);
-  /** Whether at least one call has ended, successfully or not. */
+  /** Whether at least one API call has ended, successfully or not. */
   readonly hasSettled = signal(false);
 
-  /**
-   * The arguments of the latest call, such as page number and filter. List pages use them again when the user returns.
-   */
+  /** The arguments of the latest API call, such as page number and filter. */
   latestArgs?: Args;
   private subscription = Subscription.EMPTY;
-  /** The arguments of the latest call while it is running, or if it has failed. Otherwise `undefined`. */
+  /** The arguments of the latest API call if the call is running or has failed. Otherwise `undefined`. */
   private pendingArgs?: Args;
   /**
-   * Whether the user has started the latest call, for example with a tap. In this case, a failed call shows an error
-   * message.
+   * Whether the latest API call was started by the user, for example with a tap. If such a call fails, an error message
+   * appears.
    */
   isUserAction = false;
   private isPaused = false;
@@ -74,7 +72,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     private readonly onError?: () => void,
   ) {}
 
-  /** Marks the current value as valid for other arguments, so that they need no API call. */
+  /** Marks the loaded value as valid for other arguments, too, so that these arguments need no API call. */
   reuseValueForArgs(...args: Args) {
     const isValueOfLatestCall = this.latestArgs === this.valueArgs();
     if (isValueOfLatestCall) this.latestArgs = args;
@@ -87,13 +85,14 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   load(...args: Args): this {
-    return this.startCall(args);
+    return this.startApiCall(args);
   }
 
   /**
-   * Cancels the running call and starts a new one. A background call shows neither a placeholder nor an error message.
+   * Cancels the running API call and starts a new one. A background call shows neither a placeholder nor an error
+   * message.
    */
-  private startCall(args: Args, isBackgroundCall = false): this {
+  private startApiCall(args: Args, isBackgroundCall = false): this {
     this.cancelCall();
     this.latestArgs = args;
     this.pendingArgs = args;
@@ -118,7 +117,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   private onCallComplete() {
-    // onResponse() clears these arguments.
+    // If the API call has returned a response, onResponse() has cleared these arguments.
     const hasNoResponse = !!this.pendingArgs;
     if (hasNoResponse) this.showErrorAfterUserAction();
     this.markCallAsSettled();
@@ -126,7 +125,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
 
   private onCallFailure(isBackgroundCall: boolean) {
     this.markCallAsSettled();
-    // Keeps the arguments of the failed call, so that refresh() and resume() can repeat it.
+    // Keeps the arguments of the failed API call, so that refreshValue() and resumeLoading() can repeat the call.
     this.pendingArgs = this.latestArgs;
     this.hasFailed.set(true);
     if (!isBackgroundCall) this.onError?.();
@@ -134,43 +133,40 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 
   /**
-   * Repeats a failed call, or reloads the visible value if `includesLoadedData` is true. The visible value stays
-   * meanwhile, and no error message appears. Does nothing while a call is running.
+   * Repeats a failed API call in the background. Also reloads a value that is already loaded if `includesLoadedData` is
+   * true.
    */
   refreshValue(includesLoadedData = true) {
     if (this.pendingArgs) {
       const isRunning = !this.subscription.closed;
-      if (!isRunning) this.startCall(this.pendingArgs, true);
+      if (!isRunning) this.startApiCall(this.pendingArgs, true);
       return;
     }
     const hasVisibleValue = this.value() !== undefined;
     const visibleArgs = hasVisibleValue ? this.valueArgs() : undefined;
-    if (includesLoadedData && visibleArgs) this.startCall(visibleArgs, true);
+    if (includesLoadedData && visibleArgs) this.startApiCall(visibleArgs, true);
   }
 
   /**
-   * Reloads the visible value after the user has changed data. Cancels a running background call first, because its
-   * response may be older than the change.
+   * Reloads the value after the user has changed data in the back office. Cancels a running background call, because
+   * its response may be stale.
    */
   reloadAfterDataChange() {
     if (!this.isLoading()) this.cancelCall();
     this.refreshValue();
   }
 
-  /**
-   * Shows an error message if the running call fails. Call this after a user action: the old value stays visible, and
-   * the user would take it for the new one.
-   */
+  /** Shows an error message if the running API call fails. Call this method after a user action. */
   showErrorOnFailure() {
     this.isUserAction = this.isLoading();
   }
 
-  /** Whether the latest call is still running or has failed. */
+  /** Whether the latest API call is still running or has failed. */
   get isLoadingOrFailed(): boolean {
     return !!this.pendingArgs;
   }
 
-  /** Resolves when no call is running any more, even if the last one has failed. */
+  /** Resolves when no API call is running any more, even if the last call has failed. */
   async whenCallHasSettled(): Promise<void> {
     const { subscription } = this;
     await new Promise<void>((resolve) => subscription.add(resolve));
@@ -178,15 +174,15 @@ export class DataLoader<T, Args extends unknown[] = []> {
     if (hasNewCall) await this.whenCallHasSettled();
   }
 
-  /** Waits for the running call, and repeats it once if it has failed. */
+  /** Waits for the running API call, and repeats the call once if it fails. */
   async waitForCallWithRetry(): Promise<void> {
     await this.whenCallHasSettled();
     if (!this.pendingArgs) return;
-    this.startCall(this.pendingArgs, true);
+    this.startApiCall(this.pendingArgs, true);
     await this.whenCallHasSettled();
   }
 
-  /** Cancels the running call. `resume` does not repeat it. */
+  /** Cancels the running API call. `resumeLoading` does not repeat it. */
   cancelCall() {
     this.subscription.unsubscribe();
     this.pendingArgs = undefined;
@@ -194,16 +190,16 @@ export class DataLoader<T, Args extends unknown[] = []> {
     this.isLoading.set(false);
   }
 
-  /** Cancels the running call and makes no API calls until `resume`. */
+  /** Cancels the running API call. The loader makes no API calls until `resumeLoading`. */
   pauseLoading() {
     const { pendingArgs } = this;
     this.cancelCall();
-    // resume() needs the arguments that cancel() has cleared.
+    // Restores the arguments that cancelCall() has cleared, because resumeLoading() needs them.
     this.pendingArgs = pendingArgs;
     this.isPaused = true;
   }
 
-  /** Allows API calls again. Makes the call that `pause` has cancelled or delayed, and repeats a failed one. */
+  /** Allows API calls again after `pauseLoading`, and repeats a cancelled or failed API call. */
   resumeLoading() {
     this.isPaused = false;
     if (this.pendingArgs && !this.isLoading()) this.load(...this.pendingArgs);
@@ -221,7 +217,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 }
 
-/** Loads a list page by page. Its signals describe the visible page, even while another page is loading. */
+/** Loads a list page by page. All signals describe the visible page of the list, even while another page is loading. */
 export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   Page<T> | null,
   [page: number, ...Args]
@@ -233,10 +229,7 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
     return page?.items ?? [];
   });
   readonly totalCount = computed(() => this.value()?.totalCountRecords ?? 0);
-  /**
-   * The latest response that was not `null`. It provides the page number and the page size when a later response is
-   * `null`.
-   */
+  /** The latest response that was not `null`. */
   private readonly latestPage = linkedSignal<Page<T> | null | undefined, Page<T> | undefined>({
     source: this.value,
     computation: (page, previous) => page ?? previous?.value,
@@ -255,8 +248,8 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   }
 
   /**
-   * Resets the latest arguments to those of the visible page, so that refresh() does not request a page that could not
-   * be loaded.
+   * Resets the latest arguments to those of the visible page, so that refreshValue() does not request a page that could
+   * not be loaded.
    */
   protected override markCallAsSettled() {
     super.markCallAsSettled();
@@ -264,7 +257,7 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   }
 }
 
-/** Loads one page of a list, or the first page if the list has become shorter and the page is empty. */
+/** Loads one page of a list. Loads the first page instead if the requested page is empty. */
 const loadPageOrFirst = <T>(
   pageNumber: number,
   loadPage: (pageNumber: number) => Observable<Page<T> | null>,
@@ -283,10 +276,7 @@ type PageLoader = Pick<DataLoader<unknown>, 'pauseLoading' | 'refreshValue' | 'r
 /** Minimum time between two refreshes when the user switches between apps, in milliseconds. */
 const REFRESH_INTERVAL = 10_000;
 
-/**
- * Emits at the first user activity after a long inactivity. Desktop browsers fire no resume event then if the app was
- * visible all the time.
- */
+/** Emits at the first user activity after a long inactivity, because desktop browsers fire no resume event then. */
 const whenActiveAgain = () =>
   trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
 
@@ -296,10 +286,13 @@ const whenActiveTabTapped = () =>
     filter(({ target }) => !!(target as Element).closest?.('ion-segment-button.segment-button-checked')),
   );
 
-/** Why a page refreshes its data: the user or the connection is back, or the user has opened the current URL again. */
+/**
+ * Why a page refreshes its data: the user has returned to the app or is online again, or they have opened the current
+ * URL again.
+ */
 type RefreshTrigger = 'return' | 'sameUrlNavigation';
 
-/** Emits when the visible page should refresh its data. All pages share the event listeners. */
+/** Emits when the visible page should refresh its data. */
 const REFRESH_EVENTS = new InjectionToken<Observable<RefreshTrigger>>('refreshEvents', {
   factory: () => {
     const router = inject(Router);
@@ -355,7 +348,7 @@ export abstract class DataPage {
     this.destroyRef.onDestroy(() => {
       if (!this.isHidden) this.ionViewWillLeave();
     });
-    this.pauseWhileParentPageIsHidden();
+    this.pauseLoadersWhileParentPageIsHidden();
   }
 
   /** Loads all data of the page. */
@@ -366,22 +359,19 @@ export abstract class DataPage {
   }
 
   /**
-   * Creates a loader for the data of an API call. While the page is hidden, the loader makes no calls. `onError` runs
-   * when a call fails.
+   * Creates a loader for an API call. The loader makes no API calls while the page is hidden. `onError` runs when an
+   * API call fails.
    */
   createLoader<T, Args extends unknown[]>(call: (...args: Args) => Observable<T>, onError?: () => void) {
     return this.addLoader(new DataLoader(call, () => this.common.showGenericError(), onError));
   }
 
-  /** Creates a loader for search results. It announces the number of results to screen readers. */
+  /** Creates a loader for search results, which also announces the number of results to screen readers. */
   createSearchLoader<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return this.createLoader(this.withAnnouncement(call));
   }
 
-  /**
-   * Creates a loader for a list with several pages. `initialPageSize` applies until the first response names the page
-   * size of the back office.
-   */
+  /** Creates a loader for a list with several pages. `initialPageSize` is the page size of the first API call. */
   createPagedLoader<T, Args extends unknown[]>(
     call: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
     initialPageSize = 10,
@@ -401,7 +391,7 @@ export abstract class DataPage {
     return loader;
   }
 
-  /** Makes an API call announce the number of its results to screen readers. */
+  /** Wraps an API call, so that screen readers announce the number of results. */
   private withAnnouncement<T extends SearchResult, Args extends unknown[]>(call: (...args: Args) => Observable<T>) {
     return (...args: Args) => {
       this.liveAnnouncer.clearAnnouncement();
@@ -416,7 +406,7 @@ export abstract class DataPage {
 
   /**
    * Makes an API call and resolves with the response, or with `undefined` if the call fails. Never resolves after the
-   * user has left the page. Code that must run in any case belongs into `finalize` of the Observable.
+   * user has left the page.
    */
   firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
     return new Promise((resolve) =>
@@ -432,11 +422,11 @@ export abstract class DataPage {
   }
 
   /**
-   * Runs an action unless another one is still running, so that a double tap has no effect. Actions with different
-   * targets, such as two items of a list, may run at the same time.
+   * Runs an action unless another action with the same `target` is still running, so that a double tap has no effect.
    */
   protected async runUnlessActionIsRunning(action: () => unknown, target: unknown = this) {
-    // ionViewWillLeave() discards this set, so that an unfinished action does not block the page when the user returns.
+    // ionViewWillLeave() discards this set, so that an action that is still running does not block the page when the
+    // user returns.
     const runningActions = (this.runningActions ??= new Set());
     const isBlocked = runningActions.has(target) || this.common.showLoader;
     if (isBlocked) return;
@@ -455,14 +445,14 @@ export abstract class DataPage {
     try {
       this.loadPageData();
     } finally {
-      // Must run even if load() throws, because otherwise all loaders would stay paused.
+      // Must run even after an error, because otherwise all loaders would stay paused.
       this.resumeLoaders();
     }
   }
 
   /**
-   * Refreshes the visible page. Reloads all data if it was loaded on another day, or if the user has opened the current
-   * URL again. Otherwise repeats only the failed API calls.
+   * Reloads all data if it is from another day, or if the user has opened the current URL again. Otherwise repeats only
+   * the failed API calls.
    */
   private refreshIfVisible(trigger: RefreshTrigger) {
     if (this.isHidden) return;
@@ -471,7 +461,7 @@ export abstract class DataPage {
     this.refreshPageData(isStale || trigger === 'sameUrlNavigation');
   }
 
-  /** Repeats failed API calls, and reloads the visible data if `includesLoadedData` is true. */
+  /** Repeats failed API calls. Also reloads the data that is already loaded if `includesLoadedData` is true. */
   protected refreshPageData(includesLoadedData: boolean) {
     this.loaders.forEach((loader) => loader.refreshValue(includesLoadedData));
   }
@@ -491,10 +481,10 @@ export abstract class DataPage {
   }
 
   /**
-   * Pauses and resumes a component together with the page that contains it, because Ionic calls the lifecycle hooks
-   * only on the page itself.
+   * Pauses the loaders of a component while the page that contains it is hidden, because Ionic calls its lifecycle
+   * hooks only on pages.
    */
-  private pauseWhileParentPageIsHidden() {
+  private pauseLoadersWhileParentPageIsHidden() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const whenParentPageEmits = (event: string) =>
       fromEvent(document, event, { capture: true }).pipe(
@@ -503,8 +493,7 @@ export abstract class DataPage {
       );
     whenParentPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     whenParentPageEmits('ionViewWillEnter').subscribe(() =>
-      // Waits for a microtask, so that the ionViewWillEnter() of the parent page runs first. It may load data of this
-      // component.
+      // Waits until ionViewWillEnter() of the parent page has run, because that method may load data of this component.
       queueMicrotask(() => {
         this.resumeLoaders();
         this.refreshIfVisible('return');
@@ -521,7 +510,7 @@ export abstract class DataPage {
 export abstract class DataTab extends DataPage implements OnInit {
   constructor() {
     super();
-    // If the page is hidden, its loaders are paused. They make the API calls when the user returns.
+    // On a hidden page, the loaders wait with these API calls until the user returns.
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => this.onLanguageChange());
   }
 

@@ -9,13 +9,10 @@ import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
 import { WebLinkDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
-/** A label and its value, which a page displays in one line. The label is a translation key. */
+/** Translation key of a label, and the value that a page displays beside the label. */
 export type Fact = readonly [label: string, value?: string | number | FactValue | null];
 
-/**
- * Function that returns the labels and values which a page displays for a record. Lines with the value `false` are left
- * out.
- */
+/** Returns the labels and values that a page displays for a record. Entries that are `false` are not displayed. */
 export type Facts<T> = (record: T) => (Fact | false)[];
 
 interface FactValue {
@@ -26,14 +23,14 @@ interface FactValue {
   tap?: () => void;
   /** Router link, if the value links to a page of the app. */
   route?: unknown[];
-  /** The parts of a text in which every second part may be a link. It becomes a link if `getUrl` returns its URL. */
+  /** The parts of a text that contains links. Every second part becomes a link if `getUrl` returns its URL. */
   parts?: string[];
   getUrl?: (part: string) => string | undefined;
 }
 
-/** Converts a number to text, so that a 0 is displayed as well. */
+/** Converts a number to text. Returns an empty string for a missing value. */
 export const toNumberText = (value?: string | number) => String(value ?? '');
-/** Converts a number to text. Returns a space for a missing value, so that its line stays visible. */
+/** Converts a number to text. Returns a space for a missing value, so that the page still displays the label. */
 export const toTextOrSpace = (value?: string | number) => toNumberText(value) || ' ';
 export const pageLink = (text: string | undefined, ...route: unknown[]) => (text ? { text, route } : undefined);
 export const starRating = (value?: number) => (value ? { text: String(value), stars: value } : undefined);
@@ -130,7 +127,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
 export class FactsComponent<T> {
   readonly record = input.required<T>();
   readonly facts = input.required<Facts<T>>();
-  /** The text for missing values. Without it, lines without a value are hidden. */
+  /** Text that replaces a missing value. If it is empty, the label of a missing value is hidden, too. */
   readonly missingText = input('');
 
   readonly headed = input(false, { transform: booleanAttribute });

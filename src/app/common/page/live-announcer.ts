@@ -5,11 +5,13 @@ import { Page } from '../../api/shared';
 /** The response of a search: a complete list, or one page of a longer list. */
 export type SearchResult = unknown[] | Page<unknown> | null | undefined;
 
-/** In milliseconds. Without this delay, the next key press would interrupt the announcement. */
+/**
+ * Delay of an announcement, in milliseconds. Without the delay, the next key press would interrupt the screen reader.
+ */
 const ANNOUNCEMENT_DELAY = 700;
 
 /**
- * Announces messages to screen readers. It uses one live region for the whole app, because screen readers ignore a live
+ * Announces messages to screen readers. All messages use the same live region, because screen readers ignore a live
  * region that is added together with its text.
  */
 @Injectable({ providedIn: 'root' })

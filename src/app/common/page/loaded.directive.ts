@@ -16,7 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { DataLoader } from './data-page';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
-/** Message for data that could not be loaded, or for an empty response. */
+/** Message that the data could not be loaded, or that nothing was found. */
 @Component({
   selector: 'app-load-failure',
   imports: [TranslatePipe],
@@ -51,9 +51,7 @@ export type LoadState<T> = {
   readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
 };
 
-/**
- * What the directive renders: the content, or one of its replacements. It renders nothing before the first API call.
- */
+/** What the directive `appLoaded` renders: the loaded content, or a replacement for it. */
 type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
 
 /**
@@ -67,7 +65,7 @@ type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
-  /** The loader of the displayed value. Without a loader, the element is always visible. */
+  /** The loader whose value is displayed. Without a loader, the element is always visible. */
   readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
   readonly appLoadedKeepContent = input(false);
@@ -96,7 +94,7 @@ export class LoadedDirective<T> {
       const state = this.state();
       const previousTop = this.getTopOfParentElement();
       this.viewContainer.clear();
-      this.renderState(state);
+      this.renderContentOrReplacement(state);
       if (state === 'placeholder') {
         this.runAfterRender(() => {
           this.topBeforePlaceholder = previousTop;
@@ -111,7 +109,7 @@ export class LoadedDirective<T> {
     });
   }
 
-  private renderState(visibleState: VisibleState) {
+  private renderContentOrReplacement(visibleState: VisibleState) {
     if (visibleState === 'content') this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
     if (visibleState === 'placeholder') {
       this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
@@ -121,7 +119,10 @@ export class LoadedDirective<T> {
     }
   }
 
-  /** Creates the template context with a getter, so that the template always renders the latest value. */
+  /**
+   * Creates the template context. Its value is a getter, so that the template always renders the latest value of the
+   * loader.
+   */
   private createTemplateContext(): { $implicit?: T } {
     const getValue = () => this.appLoaded()?.value();
     return {
@@ -143,7 +144,7 @@ export class LoadedDirective<T> {
     return this.getParentElement()?.getBoundingClientRect().top;
   }
 
-  /** Scrolls the content back to where it was before the placeholder replaced it. */
+  /** Restores the scroll position that the content had before the placeholder replaced it. */
   private restoreScrollPosition() {
     const scrollArea = this.getParentElement()?.closest('ion-content');
     const distance = this.getTopOfParentElement()! - this.topBeforePlaceholder!;

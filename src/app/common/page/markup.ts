@@ -4,9 +4,7 @@ import { getPhoneUrl, splitAtFullPhoneNumbers } from '../numbers';
 
 /** Matches a "<" that does not start a tag, as in "<info@example.org>". */
 const LESS_THAN = /<(?!\/?[a-z][a-z\d]*(?::[a-z]\w*)?[\s/>]|[!?])/gi;
-/**
- * Matches a tag without attribute values. It may be an ordinary word in angle brackets, as in "The <IBAN> is missing".
- */
+/** Matches a tag without attribute values, which may be plain text in angle brackets, as in "The <IBAN> is missing". */
 const WORDS_IN_BRACKETS = /<([a-z]\w*)(?:\s[^<>=/]*)?>/gi;
 /**
  * Matches an ampersand that does not start an HTML entity. In a URL, the browser would display "&region=1" as "®ion=1".
@@ -16,19 +14,16 @@ const BLOCK_ELEMENTS = 'blockquote|div|dl|h\\d|li|ol|p|pre|table|td|ul';
 const HAS_LINE_BREAKS = new RegExp(`<(?:br|${BLOCK_ELEMENTS})\\b`, 'i');
 const IS_BLOCK_ELEMENT = new RegExp(`^(?:${BLOCK_ELEMENTS})$`, 'i');
 
-/**
- * Matches the colours grey, black and white. Texts lose these colours, because text editors add them even if the author
- * selects no colour.
- */
+/** Matches grey, black and white. The app ignores these text colours, because text editors add them automatically. */
 const IS_GREY = /^#?(?:([\da-f])\1*|([\da-f]{2})\2\2|black|white|silver|\w*gr[ae]y|)$/i;
 
-/** Elements that may have their own text direction. */
+/** Matches the names of HTML elements that may have their own text direction. */
 const HAS_TEXT_DIRECTION = /^(?:blockquote|div|h\d|li|ol|p|t[dh]|ul)$/;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 
 /**
- * Attributes that texts of the back office may contain. All others are removed, because they could change the style,
- * the position or the accessible name.
+ * HTML attributes that stay in texts of the back office. All other attributes are removed, because they could change
+ * the layout.
  */
 const ALLOWED_ATTRIBUTES =
   /^(?:align|alt|colspan|controls|dir|height|href|lang|open|rowspan|scope|src|start|title|value|width)$/;
@@ -36,10 +31,7 @@ const ALLOWED_ATTRIBUTES =
 /** Parses HTML in a separate document, where no script runs and no image is loaded. */
 const parseHtml = (markup: string) => new DOMParser().parseFromString(markup, 'text/html').body;
 
-/**
- * Converts a text of the back office, which may contain HTML, to valid HTML. Plain text keeps its line breaks. Open
- * tags are closed, so that they do not affect the next text.
- */
+/** Converts plain text or HTML from the back office to valid HTML. Plain text keeps its line breaks. */
 export function toMarkup(typed?: string | null): string {
   const markup = (typed ?? '')
     .trim()
@@ -51,7 +43,7 @@ export function toMarkup(typed?: string | null): string {
   return parseHtml(html).innerHTML;
 }
 
-/** Escapes a word in angle brackets that is no HTML tag. Unknown elements with a closing tag stay unchanged. */
+/** Escapes a word in angle brackets that is no HTML tag, such as "<IBAN>". */
 function escapeUnknownTag(tag: string, name: string, _offset: number, markup: string): string {
   const isUnknownElement = document.createElement(name) instanceof HTMLUnknownElement;
   const hasClosingTag = markup.includes(`</${name}`);
@@ -61,10 +53,7 @@ function escapeUnknownTag(tag: string, name: string, _offset: number, markup: st
 /** Whether HTML has neither text nor images. */
 export const isEmptyMarkup = (markup: string) => !parseHtml(markup).textContent.trim() && !markup.includes('<img');
 
-/**
- * Converts sanitized HTML of the back office to elements that match the style, the links and the text direction of the
- * app.
- */
+/** Converts sanitized HTML from the back office to elements with the styles, links and text direction of the app. */
 export function toPageContent(markup: string): HTMLElement {
   const body = parseHtml(markup);
   body.dir = getTextDirection(getMultilineText(body), '');
@@ -79,7 +68,7 @@ export function toPageContent(markup: string): HTMLElement {
 
 const isLineBreak = ({ nodeName }: Node) => nodeName === 'BR';
 
-/** Returns the text of an element with a line break for each `<br>`. Line breaks in nested blocks become spaces. */
+/** Returns the text of an element with a line break for each `<br>`. */
 const getMultilineText = (element: Node): string => [...element.childNodes].map(getNodeText).join('');
 
 function getNodeText(node: Node) {
@@ -89,9 +78,7 @@ function getNodeText(node: Node) {
   return IS_BLOCK_ELEMENT.test(node.nodeName) ? ` ${text.replaceAll('\n', ' ')} ` : text;
 }
 
-/**
- * Sets the text direction of each line in an element. Does not wrap nested blocks, so that list markers stay aligned.
- */
+/** Sets the text direction of each line in an element, except lines in nested blocks. */
 function wrapElementLines(element: Element) {
   const parentDirection = element.closest<HTMLElement>('[dir]')?.dir ?? '';
   let inlineNodes: ChildNode[] = [];
@@ -118,7 +105,7 @@ function addLinks(body: HTMLElement) {
   }
 }
 
-/** Splits a text at its web addresses and phone numbers, and returns those as links. */
+/** Splits a text at its web addresses and phone numbers, and converts these to links. */
 function splitIntoLinks(text: string): (string | HTMLAnchorElement)[] {
   return text.split(WEB_URL).flatMap((part, index) => {
     const isWebUrl = index % 2 === 1;
@@ -126,7 +113,7 @@ function splitIntoLinks(text: string): (string | HTMLAnchorElement)[] {
   });
 }
 
-/** Creates a link for every second part of a split text, because these parts are phone numbers. */
+/** Creates a link for a phone number. In a split text, every second part is a phone number. */
 const createPhoneLink = (part: string, index: number) => (index % 2 ? createLink(part, getPhoneUrl(part)) : part);
 
 function createLink(text: string, url = text) {
@@ -138,12 +125,12 @@ function createLink(text: string, url = text) {
 }
 
 /**
- * Elements that texts of the back office must not contain, and their replacements. Font elements mark translated texts
- * in some browsers, and a dialog element would cover the page.
+ * Maps HTML elements that are not allowed in texts of the back office to their replacements. Browsers use `font` for
+ * translated text, and a `dialog` would cover the page.
  */
 const REPLACED_ELEMENTS: Record<string, string> = { font: 'span', dialog: 'div' };
 
-/** Replaces an element by one that has only the allowed attributes, and adds the styles of the app. */
+/** Replaces an HTML element of the back office by a copy with only the allowed attributes and the styles of the app. */
 function adaptElement(original: HTMLElement) {
   updateUrlAttribute(original, 'href');
   updateUrlAttribute(original, 'src');
@@ -185,10 +172,10 @@ function setBlockDirection(element: HTMLElement) {
   element.className = 'is-turned';
 }
 
-/** Applies the colour and size of a font element. */
+/** Copies the colour and size of a `font` element to the styles of another element. */
 function applyFont(element: HTMLElement, { color, size }: HTMLFontElement) {
   if (!IS_GREY.test(color)) element.style.setProperty('--typed-color', color);
-  // Text editors nest several font elements of the same size, and each one would enlarge the text again.
+  // Ignores the size of nested `font` elements, because each of them would enlarge the text again.
   const isInLargeText = !!element.closest('[style*="size"]');
   if (Number(size) > 3 && !isInLargeText) element.style.fontSize = 'larger';
 }
@@ -196,12 +183,12 @@ function applyFont(element: HTMLElement, { color, size }: HTMLFontElement) {
 function adaptImage(image: HTMLImageElement) {
   // Without an alt text, a screen reader would read the URL.
   image.alt ||= '';
-  // A maximum height keeps the aspect ratio if the screen is narrower than the image.
+  // Uses a maximum height, so that the image keeps its aspect ratio on a narrow screen.
   if (!image.hasAttribute('width')) image.style.maxHeight = `${image.getAttribute('height')}px`;
 }
 
 /**
- * Completes the URL of a link or image. Removes an invalid URL, because the browser would take it for a URL of this
+ * Completes the URL of a link or image. Removes an invalid URL, because the browser would resolve it as a path of this
  * app.
  */
 function updateUrlAttribute(element: Element, name: 'href' | 'src') {
@@ -211,7 +198,7 @@ function updateUrlAttribute(element: Element, name: 'href' | 'src') {
   const isAppLink = name === 'href' && originalUrl.startsWith('#/');
   if (isEmbeddedImage || isAppLink) return;
 
-  // For example "forms/form.pdf", which is a path on the department's website.
+  // A relative path such as "forms/form.pdf" refers to the department's website.
   const isRelativePath = !originalUrl.includes(':');
   const url = toWebUrl(originalUrl) ?? (isRelativePath ? toWebUrl(`/${originalUrl}`) : undefined);
   if (url) element.setAttribute(name, url);

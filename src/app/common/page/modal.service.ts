@@ -10,7 +10,7 @@ import { PageFocus } from '../navigation/page-focus';
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
 
 interface OpenOptions extends Omit<ModalOptions, 'component'> {
-  /** The event after which `open` resolves: the modal starts to close, or its closing animation has ended. */
+  /** Whether `open` resolves when the modal starts to close, or after the closing animation. */
   closeEvent?: 'onWillDismiss' | 'onDidDismiss';
 }
 
@@ -23,8 +23,8 @@ export class ModalService {
   private isOpen = false;
 
   /**
-   * Opens a modal and resolves with its result when it closes. `name` is the accessible name. Does nothing if a modal
-   * is open or opening already, for example after a double tap.
+   * Opens a modal and resolves with its result when it closes. Does nothing if another modal is open. `name` is the
+   * accessible name.
    */
   async open<T>(
     component: Type<unknown>,
@@ -44,8 +44,7 @@ export class ModalService {
       const hasUserLeftPage = this.location.visibleEntry !== historyEntry;
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
-      // Notifies the form that the user has changed the field, because they have selected or cleared its value in the
-      // modal.
+      // Fires an input event on the field that opened the modal, because the modal has changed the value of the field.
       if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
       return result;
     } finally {

@@ -2,7 +2,8 @@ import { Directive, inject } from '@angular/core';
 import { CommonService } from '../common.service';
 
 /**
- * Handles clicks on links in an HTML text: links to pages of the app use the router, others open in the in-app browser.
+ * Handles clicks on links in an HTML text. Links to pages of the app use the router, other links open in the in-app
+ * browser.
  */
 @Directive({ selector: '[appOutsideLinks]', host: { '(click)': 'onClick($event)' } })
 export class HtmlLinksDirective {

@@ -24,7 +24,7 @@ export class HtmlTextDirective extends HtmlLinksDirective {
     try {
       return toPageContent(this.sanitizer.sanitize(SecurityContext.HTML, toMarkup(html)) ?? '');
     } catch {
-      // The sanitizer throws an error for some malicious HTML. Such a text is displayed as plain text.
+      // The sanitizer throws an error for some malicious HTML. The app displays such HTML as plain text.
       const body = document.createElement('body');
       body.textContent = html ?? '';
       return body;

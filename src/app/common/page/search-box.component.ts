@@ -48,7 +48,7 @@ export class SearchBoxComponent {
   readonly label = input.required<string>();
   readonly query = model('');
   readonly submitted = output();
-  /** The text in the field. Unlike `query`, it keeps a space at the end, because another word may follow. */
+  /** The text in the search field. Unlike `query`, it may end with a space, because the user may type another word. */
   protected readonly text = linkedSignal(this.query);
 
   private readonly inputElement = viewChild.required<ElementRef<HTMLInputElement>>('box');

@@ -2,7 +2,7 @@ import { computed, Directive, inject, input } from '@angular/core';
 import { toWebUrl } from '../web-urls';
 import { CommonService } from '../common.service';
 
-/** Link with a URL from the back office, which may be incomplete. Websites open in the in-app browser. */
+/** Link with a URL from the back office. Completes the URL if its protocol or host is missing. */
 @Directive({
   selector: 'a[appSite]',
   host: { '[attr.href]': 'url()', '(click)': 'onClick($event)' },

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 
 type Block = Readonly<Record<string, string>>;
-/** The three grey blocks of a list item: an image and two lines of text. */
+/** Placeholder of a list item: three grey blocks for an image and two lines of text. */
 type ListItem = readonly Block[];
 
 const iconCss: Block = { width: '24px', height: '24px', marginBottom: '20px' };
@@ -30,7 +30,7 @@ type Layout = readonly (Block | ListItem)[];
 const repeatBlocks = (count: number, ...blocks: Layout): Layout => Array.from({ length: count }, () => blocks).flat();
 const createFields = (count: number) => repeatBlocks(count, labelCss, inputCss);
 
-/** The grey blocks of the placeholder for each type of page, from top to bottom, and the padding around them. */
+/** The grey blocks of the placeholder for each page layout, from top to bottom. */
 const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true }> = {
   form: { space: '16px 0', blocks: [iconCss, ...createFields(5), btnCss] },
   'form-with-banner': { space: '16px 16px 0', blocks: [...createFields(5), btnCss] },
@@ -51,7 +51,7 @@ const LAYOUTS: Record<string, { space?: string; blocks: Layout; areGroups?: true
   'ramdan-information': { space: '0 16px', blocks: repeatBlocks(5, informationCss) },
 };
 
-/** Placeholder of grey blocks in the layout of a page, visible while the page data is loading. */
+/** Displays grey blocks in the layout of a page while the page data is loading. */
 @Component({
   selector: 'app-skeleton-loader',
   imports: [TranslatePipe],

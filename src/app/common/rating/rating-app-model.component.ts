@@ -8,7 +8,7 @@ import { CommonService } from '../common.service';
 import { RatingService } from './rating.service';
 import { StarRatingComponent } from './star-rating.component';
 
-/** Modal that asks the user to rate the app with one to five stars when they leave the Ramadan mode. */
+/** Modal that asks the user to rate the app when they leave the Ramadan mode. */
 @Component({
   selector: 'app-rating-app-model',
   imports: [IonButton, IonContent, StarRatingComponent, TranslatePipe],

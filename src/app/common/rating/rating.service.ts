@@ -8,8 +8,8 @@ export class RatingService {
   private readonly commonService = inject(CommonService);
 
   /**
-   * Submits the user's rating of an event or other Ramadan content. Without `entityName` and `entityId`, it is a rating
-   * of the Ramadan mode. Errors are ignored.
+   * Submits the user's rating of an event or other Ramadan content. Without `entityName` and `entityId`, the rating is
+   * for the whole Ramadan mode.
    */
   submitRating(rating: number, entityName = '', entityId = ''): Promise<unknown> {
     const request = new RatingRequest({ entityName, entityId, rating });

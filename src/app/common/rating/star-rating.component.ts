@@ -51,12 +51,12 @@ export class StarRatingComponent {
   readonly rate = input(0);
   readonly rated = output<number>();
 
-  /** The only star that can be reached with the Tab key. */
+  /** The star that receives the focus when the user presses the Tab key. */
   protected readonly focusedStar = linkedSignal(() => this.rate() || 1);
 
   /**
-   * Moves the focus with the arrow keys. The focused star is not selected automatically, because some pages submit the
-   * rating as soon as it is selected.
+   * Moves the focus with the arrow keys. Does not select the focused star, because some pages submit the rating on
+   * selection.
    */
   protected onKeydown(event: KeyboardEvent, stars: HTMLElement) {
     if (!event.key.startsWith('Arrow')) return;
@@ -65,7 +65,7 @@ export class StarRatingComponent {
     const nextKeys = ['ArrowDown', isRightToLeft ? 'ArrowLeft' : 'ArrowRight'];
     const step = nextKeys.includes(event.key) ? 1 : -1;
     const currentIndex = this.focusedStar() - 1;
-    // The arrow keys also move the focus from the last star to the first one, and from the first to the last.
+    // After the last star, the focus moves to the first one, and the other way round.
     const nextIndex = (currentIndex + step + STAR_COUNT) % STAR_COUNT;
     (stars.children[nextIndex] as HTMLElement).focus();
   }

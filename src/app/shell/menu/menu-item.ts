@@ -13,7 +13,7 @@ export interface MenuItem {
   /** Whether `url` is an external website. */
   isExternal: boolean;
   action?: 'openHappinessMeter' | 'shareApp' | 'openLiveChat';
-  /** Key of an app in `settings.stores`. The entry opens the app store page of this app. */
+  /** Key of another app in `settings.stores`. The menu entry opens this app in the app store. */
   openAppInStores?: 'prayerTimes' | 'mirrowen';
   /** URL of the icon in front of the label. */
   icon?: string;

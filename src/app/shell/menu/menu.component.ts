@@ -10,7 +10,7 @@ import { menuConstants } from '../../common/menu-constants';
 import { settings } from '../../settings';
 import { MenuItem } from './menu-item';
 
-/** Content of the side menu. Displays one level of the entries at a time. */
+/** Content of the side menu. Displays one menu level at a time. */
 @Component({
   selector: 'app-menu',
   imports: [IonIcon, TranslatePipe],
@@ -37,7 +37,7 @@ export class MenuComponent {
   readonly version = menuConstants.version;
   readonly date = menuConstants.date;
 
-  /** The parent items of the visible menu level, from the top level down. Empty on the top level. */
+  /** The parent entries of the visible menu level, starting with the top level. */
   protected readonly path = signal<MenuItem[]>([]);
   readonly currentParent = computed(() => this.path().at(-1));
   readonly visibleItems = computed(() => {
@@ -45,10 +45,7 @@ export class MenuComponent {
     return entries.filter((entry) => (this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth));
   });
 
-  /**
-   * Moves the focus from the last button of the menu back to the first one, because Ionic would let the focus leave the
-   * open menu.
-   */
+  /** Moves the focus from the last button of the menu to the first one, so that it stays in the open menu. */
   protected keepFocusInMenu(event: Event) {
     const buttons = this.element.querySelectorAll('button');
     const isLastButton = event.target === buttons[buttons.length - 1];
@@ -61,7 +58,7 @@ export class MenuComponent {
     this.parentMenu().close();
   }
 
-  /** Whether an entry leads to the visible page, directly or through its children. */
+  /** Whether a menu entry, or one of its children, links to the visible page. */
   isActiveLink(menuItem: MenuItem): boolean {
     if (menuItem.hasChildren) return !!menuItem.children?.some((child) => this.isActiveLink(child));
     return !!menuItem.url && menuItem.url === this.currentUrl();
@@ -84,8 +81,8 @@ export class MenuComponent {
   }
 
   /**
-   * Shows another level of the menu. Moves the focus to its title, or to the parent entry if the user goes back,
-   * because the focused button disappears with the previous level.
+   * Shows another level of the menu. Moves the focus to the menu title, or to `closedParent` if the user navigates
+   * back.
    */
   private showMenuLevel(parentItems: MenuItem[], closedParent?: MenuItem) {
     this.path.set(parentItems);

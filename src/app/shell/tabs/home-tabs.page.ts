@@ -6,14 +6,14 @@ import { IonTabButton } from '@ionic/angular/ion-tab-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import { TabsComponent } from './tabs.component';
 
-/** Page with a tab bar at the bottom. It displays the page of the selected tab above the tab bar. */
+/** Page with a tab bar at the bottom and the page of the selected tab above. */
 @Component({
   selector: 'app-home-page',
   imports: [IonIcon, IonLabel, IonTabBar, IonTabButton, TabsComponent, TranslatePipe],
   template: `
     <ion-tabs>
       <nav>
-        <ion-tab-bar slot="bottom" (focusin)="markTabAsUnselected($event)">
+        <ion-tab-bar slot="bottom" (focusin)="addMissingAriaSelected($event)">
           @for (tab of tabs; track tab.path) {
             <ion-tab-button [tab]="tab.path" [href]="'#/' + tab.path">
               <ion-icon [name]="tab.icon" aria-hidden="true" />
@@ -37,18 +37,18 @@ export class HomeTabsPage {
   }
 
   /**
-   * Adds `aria-selected="false"` to the focused tab if the attribute is missing. Otherwise screen readers would
-   * announce the tab as selected.
+   * Adds a missing `aria-selected="false"` to the focused tab, because screen readers would otherwise announce the tab
+   * as selected.
    */
-  protected markTabAsUnselected({ target }: Event) {
+  protected addMissingAriaSelected({ target }: Event) {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
   }
 }
 
 /**
- * Forwards `ionViewWillEnter` and `ionViewWillLeave` from the tab area to its visible page. Ionic fires these events on
- * the page only when the user selects another tab page, but not when they leave the tab area or return to it.
+ * Forwards `ionViewWillEnter` and `ionViewWillLeave` to the visible tab page when the user enters or leaves the tab
+ * area. Ionic fires these events on a tab page only when the user selects another tab.
  */
 function forwardViewEvents(tabArea: HTMLElement) {
   let activePage: Element | null = null;
@@ -57,7 +57,7 @@ function forwardViewEvents(tabArea: HTMLElement) {
 
   const onLeave = (event: Event) => {
     const isTabArea = event.target === tabArea;
-    // The page has already received this event, because the user has left the whole tab area.
+    // The page has already received this event when the user left the tab area.
     const isDuplicate = event.target === pageLeftWithArea;
     if (isTabArea) {
       activePage?.dispatchEvent(new CustomEvent(event.type));

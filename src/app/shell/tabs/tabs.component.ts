@@ -6,7 +6,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { REUSE_PAGE } from '../../common/navigation/history.service';
 import { PageCacheDirective } from '../../common/navigation/page-cache.directive';
 
-/** Replaces the `ion-tabs` of Ionic, because its import would add many other Ionic components to the first download. */
+/**
+ * Replaces the `ion-tabs` component of Ionic, whose import would add many other Ionic components to the first download.
+ */
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- Ionic looks for this name
   selector: 'ion-tabs',
@@ -56,16 +58,10 @@ export class TabsComponent extends IonTabs {
   /** Always empty, because the tabs have no `ion-tab` elements: the router outlet renders the pages. */
   readonly tabs = new QueryList<never>();
   private readonly navigation = inject(NavController);
-  /**
-   * The template scrolls this element to the top when a page opens, because the element is scrollable in a very low
-   * browser window.
-   */
+  /** The host element. The template scrolls it to the top when the user opens another page. */
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
-  /**
-   * Opens the page of a tab, in the state in which the user has left it. Accepts the tab name or the event of the tab
-   * bar.
-   */
+  /** Opens the page of a tab and restores its previous state. Accepts the tab name or the event of the tab bar. */
   override select(tabOrEvent: string | CustomEvent<{ tab: string }>) {
     if (typeof tabOrEvent === 'string') return this.openTab(tabOrEvent);
     tabOrEvent.stopPropagation();

@@ -5,21 +5,18 @@ import { InformativeServicesModule } from '../../informative/informative.routes'
 import { pageRoute } from '../../pages';
 import { HomeTabsPage } from './home-tabs.page';
 
-/**
- * Matches only URLs with the numeric ID of a target group, such as individuals or mosque workers. Accepts every number,
- * because the department may add target groups.
- */
+/** Matches only URLs with a numeric ID of a target group, such as individuals or mosque workers. */
 const hasAudienceId: Route = {
   canMatch: [(_route: Route, [, audienceSegment]: UrlSegment[]) => /^\d+$/.test(audienceSegment.path)],
 };
 
 const requiresSignIn: Route = { canActivate: [AuthGuard] };
 
-/** Creates redirects for URLs that are incomplete, for example because a link was copied without its end. */
+/** Creates redirects for incomplete URLs, for example if the user has copied only a part of a link. */
 const redirectShortUrls = (paths: string[], redirectTo: string): Routes =>
   paths.map((path) => ({ path, redirectTo, pathMatch: 'full' }));
 
-/** Loads the routes of all request pages, for new and submitted requests. */
+/** Loads the routes of all pages for new and submitted requests. */
 const loadRequestRoutes = () =>
   import('../../eservices/authanticated.routes').then((table) => table.AuthanticatedModule);
 
