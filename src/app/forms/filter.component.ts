@@ -36,16 +36,11 @@ export interface Filter {
   };
 }
 
-/**
- * Whether a filter has an empty required field or an invalid date. Other validation errors do not prevent the search.
- */
+/** Whether an empty required field or an invalid date prevents the search. Other validation errors do not. */
 export const preventsSearch = ({ controls }: FormGroup) =>
   Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
 
-/**
- * Collapsible filter form, followed by a summary of the filter values that the visible results match. Projected buttons
- * appear below the search button.
- */
+/** Collapsible filter form with a search button. A summary below it lists the filter values of the visible results. */
 @Component({
   selector: 'app-filter',
   imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],

@@ -65,10 +65,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
     this.lastModel = { ...this.model() };
   }
 
-  /**
-   * Copies user input from the previous model into the new model. Otherwise the input would be lost if the user entered
-   * it just after the page had created the new model.
-   */
+  /** Copies the latest user input into a new model that the page has set, because the input would be lost otherwise. */
   private copyRecentInputFrom(previousModel: Model) {
     const newModel = this.model();
     for (const [key, valueOfUser] of Object.entries(previousModel)) {

@@ -44,7 +44,7 @@ const dateInputValidator = {
   rejectedInput: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.rejectedInput?.text,
 };
 
-/** Rejects a typed text that matches no option. The field value stays the former option. */
+/** Rejects a typed text that matches no option. The selected option stays the field value. */
 const optionInputValidator = { rejectedInput: (_: AbstractControl, { props }: FormField) => !props?.rejectedInput };
 
 const types: ConfigOption['types'] = [

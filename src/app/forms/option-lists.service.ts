@@ -43,8 +43,8 @@ interface RecordsSource {
 export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
 /**
- * Loads the options from a list that the back office defines. `name` is the English name of the list. `entity` is the
- * record type with this list, by default the request.
+ * Loads the options from a list in the back office. `name` is the English name of the list. `entity` is the record type
+ * that the list belongs to, by default the request.
  */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
   optionSet: name,
@@ -52,7 +52,7 @@ export const optionSet = (name: string, entity?: string, excludedValue?: string)
   excludedValue,
 });
 
-/** Loads the options from the only list that the back office defines for an entity. */
+/** Loads the options of an entity that has only one list of options in the back office. */
 export const onlyOptionSet = (entity: string): OptionSource => ({ optionSet: '', entity });
 
 export const records = (
@@ -103,8 +103,8 @@ export class OptionListService {
   }
 
   /**
-   * Sets the options of one field. If `loadedOptions` is missing, the field calls `loadNewOptions` when the user opens
-   * it.
+   * Sets the options of one field. If `loadedOptions` is missing, `loadNewOptions` loads them when the user opens the
+   * field.
    */
   setFieldOptions(
     fields: FormDefinition,

@@ -237,10 +237,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return !!failed && this.acceptsOnlyOneFile;
   }
 
-  /**
-   * Adds a selected file to the field and uploads it. If the user selects the same file again, replaces the earlier
-   * entry.
-   */
+  /** Adds a selected file to the field and uploads it. Replaces the earlier entry of the same file. */
   protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
     const replacedEntries = entries.filter(
@@ -256,7 +253,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       return;
     }
 
-    // Must run before the new entry is added, because it cancels a running upload of the same file.
+    // Removes the old entry first, because the removal cancels a running upload of the same file.
     if (replacedEntries.length) this.setFileEntries(remainingEntries);
     this.deleteReplacedFiles(replacedEntries);
     this.retryFailedUploads();
@@ -352,10 +349,7 @@ function getUniqueName(file: File, usedNames: string[]): string {
   return name;
 }
 
-/**
- * Whether two files have the same content. Their names and dates do not help, because phones give all photos the same
- * name and each copy a new date.
- */
+/** Whether two files have the same content. Their names prove nothing, because phones give all photos the same name. */
 async function hasSameContent(one: File, other: File): Promise<boolean> {
   if (one.size !== other.size) return false;
   try {

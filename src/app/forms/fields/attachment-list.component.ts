@@ -106,8 +106,7 @@ export class AttachmentListComponent {
   readonly dismiss = output<RejectedFile>();
 
   /**
-   * Whether a document has expired. In a read-only field expired documents are not marked, because the user cannot
-   * replace them.
+   * Whether to mark a document as expired. Read-only fields mark none, because the user cannot replace the document.
    */
   protected hasExpired({ expDate }: AttachmentEntry) {
     return !this.disabled() && +toUaeNoon(expDate ?? '') < +toUaeNoon(new Date());

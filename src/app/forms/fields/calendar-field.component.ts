@@ -93,7 +93,7 @@ export class CalendarFieldComponent extends DateTimeField {
     return dateUntilMax < min ? min : dateUntilMax;
   }
 
-  /** Returns the value of the start field, such as the start date of an event, if this field contains the end. */
+  /** Returns the value of the start field if this field contains the end of a period, for example of an event. */
   private getStartOfPeriod(): Date | undefined {
     return parseDateTime(this.form.get(getStartFieldKey(this.key))?.value);
   }

@@ -10,8 +10,8 @@ import {
 } from '@angular/core';
 
 /**
- * Emits the value of an input or select only when the user leaves it. Incomplete dates, and options that the user only
- * passes with the arrow keys, therefore do not affect other fields.
+ * Emits the value of an input or select only when the user leaves it, so that an incomplete value does not affect other
+ * fields.
  */
 @Directive({
   selector: '[appHeld]',

@@ -118,7 +118,7 @@ export class FileDateFieldComponent extends AttachmentField {
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
       if (isAlreadyListed) continue;
-      // The name of the new entry depends on the files before it, so they are added one by one.
+      // Adds the files one by one, because the name of each entry must differ from the names before it.
       const undatedFile = this.createExpiryDateForm(this.createAttachmentEntry(file));
       this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }

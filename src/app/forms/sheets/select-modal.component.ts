@@ -147,7 +147,8 @@ export class SelectModalComponent {
     // On an option, the space key selects the option instead of typing a character.
     const selectsOption = event.key === ' ' && event.target !== searchInput;
     if (!selectsOption) searchInput?.focus();
-    // For key events that queueKeys() replays, the browser itself selects no option and types no character.
+    // Browsers ignore the key events that queueKeys() dispatches, so this code selects the option or types the
+    // character.
     const isReplayed = !event.isTrusted;
     if (isReplayed && selectsOption) (event.target as HTMLElement).click();
     else if (isReplayed && searchInput) typeInto(searchInput, event.key);
@@ -202,10 +203,7 @@ export class SelectModalComponent {
     this.modals.dismiss(this.selection());
   }
 
-  /**
-   * Selects the visible option if there is only one. If the user can select several options, this happens only after a
-   * new search.
-   */
+  /** Selects the only visible option. If the user can select several options, this happens only after a new search. */
   private selectSingleSearchResult() {
     const [firstOption, ...otherOptions] = this.filteredOptions();
     const isSingleResult = !!firstOption && !otherOptions.length;

@@ -68,7 +68,9 @@ export function queueKeys(render: () => void) {
   setTimeout(() => listeners.abort(), OPENING_TIMEOUT);
 }
 
-/** Whether the user has pressed the key for a modal that is still opening. `opener` had the focus before. */
+/**
+ * Whether a key press is meant for a modal that is still opening. `opener` is the element that had the focus before.
+ */
 function isKeyForOpeningModal(event: KeyboardEvent, opener: Element | null): boolean {
   const isSupportedKey = typesCharacter(event) || event.key === 'Enter' || event.key === 'Tab';
   // Ionic moves the focus to the body while the modal opens.
