@@ -58,7 +58,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
 
   ngOnChanges({ form, model }: SimpleChanges) {
     this.options.formState = this.state();
-    if (model && !form) this.copyRecentInputFrom(model.previousValue);
+    if (model && !form) this.copyRecentUserInput(model.previousValue);
   }
 
   ngAfterViewChecked() {
@@ -66,7 +66,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   }
 
   /** Copies the latest user input into a new model that the page has set, because the input would be lost otherwise. */
-  private copyRecentInputFrom(previousModel: Model) {
+  private copyRecentUserInput(previousModel: Model) {
     const newModel = this.model();
     for (const [key, valueOfUser] of Object.entries(previousModel)) {
       const originalValue = this.lastModel[key];

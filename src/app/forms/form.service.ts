@@ -87,8 +87,8 @@ export class FormService {
   }
 
   /** Adds the documents of a stored request to `fieldEntries`, the files of an attachment field. */
-  setAttachemnts(documents: DocumentRecord[] | undefined, entries: AttachmentEntry[], uploaded: boolean) {
-    entries.push(...toAttachmentEntries(documents, uploaded));
+  setAttachemnts(storedDocuments: DocumentRecord[] | undefined, fieldEntries: AttachmentEntry[], uploaded: boolean) {
+    fieldEntries.push(...toAttachmentEntries(storedDocuments, uploaded));
   }
 
   /** Sets the time of a date to noon, because the API expects this time in date fields. */

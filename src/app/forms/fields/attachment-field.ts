@@ -108,13 +108,13 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** The field label without the list of file types, for example "Passport" instead of "Passport (pdf, png)". */
-  protected get labelWithoutTypes(): string {
+  protected get labelWithoutFileTypes(): string {
     const { label = '', param = '' } = this.props;
     return label.replace(param, '').trim();
   }
 
   /** The file extensions that the field accepts. */
-  protected get allowedTypes(): string[] {
+  protected get allowedFileTypes(): string[] {
     const { acceptedType, accept } = this.props;
     if (acceptedType?.length) return acceptedType;
     return accept === true ? ['png'] : DOCUMENT_TYPES;
@@ -135,7 +135,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
-    const acceptedFiles = await this.reuseFilesSelectedBefore(validFiles);
+    const acceptedFiles = await this.reuseEarlierFileObjects(validFiles);
     // If the field is destroyed by now, the promise never resolves, so that no upload starts.
     if (this.destroyRef.destroyed) return new Promise(() => undefined);
     return acceptedFiles;
@@ -143,14 +143,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
   private renameJpegToJpgIfNeeded(file: File): File {
-    const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
+    const acceptsJpgOnly = this.allowedFileTypes.includes('jpg') && !this.allowedFileTypes.includes('jpeg');
     const shouldRename = acceptsJpgOnly && getFileExtension(file) === 'jpeg';
     return shouldRename ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
   }
 
   private getRejectionReason(file: File): RejectedFile['reason'] | undefined {
     if (file.size > MAX_FILE_SIZE) return 'size';
-    if (!this.allowedTypes.includes(getFileExtension(file))) return 'type';
+    if (!this.allowedFileTypes.includes(getFileExtension(file))) return 'type';
     return undefined;
   }
 
@@ -158,7 +158,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    * Replaces each file that the user has selected before by its earlier `File` object, so that the field can compare
    * files by reference.
    */
-  private async reuseFilesSelectedBefore(files: File[]): Promise<Set<File>> {
+  private async reuseEarlierFileObjects(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
       const selectedFiles = this.allFileEntries.flatMap((entry) => entry.file ?? []);

@@ -79,14 +79,14 @@ export class CalendarFieldComponent extends DateTimeField {
 
   /** Returns the time that the picker of an empty field shows: the start of the period, or the last full hour. */
   private getDefaultPickerTime(): Date {
-    return this.getStartOfPeriod() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
+    return this.getStartFieldValue() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
   }
 
   /** Returns the date that the picker of an empty field shows: a valid date that is not before the start of the period. */
   private getDefaultPickerDate(): Date {
     const [min, max] = this.getDateBounds();
     const defaultDate = addYearsToNow(-(this.props['yearsBack'] ?? 0));
-    const startDate = this.getStartOfPeriod();
+    const startDate = this.getStartFieldValue();
     const isDefaultBeforeStart = !!startDate && defaultDate < startDate;
     const preferredDate = isDefaultBeforeStart ? startDate : defaultDate;
     const dateUntilMax = preferredDate > max ? max : preferredDate;
@@ -94,7 +94,7 @@ export class CalendarFieldComponent extends DateTimeField {
   }
 
   /** Returns the value of the start field if this field contains the end of a period, for example of an event. */
-  private getStartOfPeriod(): Date | undefined {
+  private getStartFieldValue(): Date | undefined {
     return parseDateTime(this.form.get(getStartFieldKey(this.key))?.value);
   }
 }

@@ -337,7 +337,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (event.key === 'Enter') {
       // Enter must not submit the form.
       event.preventDefault();
-    } else if (this.changesTypedText(event)) {
+    } else if (this.changesTypedName(event)) {
       event.preventDefault();
       this.showMatchingOptionWhileTyping(event);
     } else if (isSelectKey(event)) {
@@ -346,10 +346,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Whether a key is part of the option name that the user types. A space at the start is not, because it opens the
+   * Whether a key changes the option name that the user types. A space at the start does not, because it opens the
    * list.
    */
-  private changesTypedText(event: KeyboardEvent): boolean {
+  private changesTypedName(event: KeyboardEvent): boolean {
     const hasText = !!this.typeAhead.text;
     if (event.key === 'Backspace') return hasText;
     if (event.key === ' ' && !hasText) return false;

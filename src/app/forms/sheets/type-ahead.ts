@@ -43,7 +43,7 @@ const OPENING_TIMEOUT = 10_000;
  * Queues the keys that the user presses while a modal opens, and replays them in the modal. The user can therefore open
  * a list with a key and type the name of an option at once.
  */
-export function queueKeys(render: () => void) {
+export function queueKeys(detectChanges: () => void) {
   const opener = document.activeElement;
   const queuedEvents: KeyboardEvent[] = [];
   const listeners = new AbortController();
@@ -58,7 +58,7 @@ export function queueKeys(render: () => void) {
     listeners.abort();
     for (const event of queuedEvents) {
       dispatchKeyInModal(event, modal as Element);
-      render();
+      detectChanges();
     }
   };
 
