@@ -32,7 +32,9 @@ export type FormDefinition = FormField[];
 export interface RuntimeProps {
   /** Whether the field removes spaces and separators from the user input. Also set for bank account numbers. */
   isPhoneNumber?: boolean;
-  /** The field value in the submitted request, or null if the field was empty. Undefined in a new request. */
+  /**
+   * The value that this field has in the submitted request, or null if the field was empty. Undefined in a new request.
+   */
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
@@ -45,7 +47,7 @@ export interface RuntimeProps {
   reloadOptions?: () => Promise<ReloadResult>;
   /** A typed text that is no valid option, date or time, and the translation key of its validation error. */
   rejectedInput?: { text: string; errorKey: string };
-  /** Called when the user selects the current option again. The page then retries API calls that have failed. */
+  /** Called when the user selects the current option again, so that the page can retry failed API calls. */
   onReselect?: () => unknown;
   /**
    * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
@@ -143,7 +145,7 @@ export interface FilesOptions extends FieldOptions {
   expiry?: boolean;
   /** Whether the field has a link to a paper form for tents, which the user downloads, fills in and uploads. */
   downloadLink?: boolean;
-  /** Position of the files in the API request. Files with a lower number come first. The default is 0. */
+  /** Position of these files in the attachment list of the API request. Lower numbers come first. The default is 0. */
   submitOrder?: number;
   /** Whether the files are submitted even if the field is hidden. */
   submitWhenHidden?: boolean;

@@ -41,7 +41,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
-  /** A copy of the model from the last change detection, to find out which values have changed since. */
+  /** A copy of the model from the last change detection. Shows which values have changed since then. */
   private lastModel: Model = {};
 
   constructor() {

@@ -22,8 +22,8 @@ const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishnam
 type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | undefined>;
 
 /**
- * Where the options of a field come from: a list that the back office defines, all records of an entity, or a function
- * that makes an API call.
+ * The source of the options of a field: a list in the back office, all records of an entity, or a function that makes
+ * an API call.
  */
 export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
 
@@ -215,10 +215,7 @@ export async function loadMissingOptions(props: FormField['props'] = {}): Promis
   return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
-/**
- * Replaces the selected options by the options with the same values in a new list, so that their labels have the
- * current language.
- */
+/** Returns the selected options with the labels of a new list, because the labels depend on the language. */
 export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
   if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;
   const selectedValue = (selected as OptionItem | undefined)?.value;

@@ -205,7 +205,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
         return;
       }
     }
-    // Compares ID and name instead of the objects, because the entry may have been copied in the meantime.
+    // Compares the IDs and names of the files, because the entry objects may have been replaced by copies in the
+    // meantime.
     this.setFileEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
     this.announceRemovedFile(entry.name);
@@ -323,7 +324,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
-  /** Lists a file as rejected. Replaces an earlier rejected file with the same name. */
+  /** Shows a file in the list of rejected files. Replaces an earlier rejected file with the same name. */
   private rejectFile(file: File, reason: RejectedFile['reason']) {
     const { name } = file;
     this.rejectedFiles.update((files) => [

@@ -38,7 +38,7 @@ interface Place {
 /** Milliseconds without user input before the field loads suggestions. */
 const SEARCH_DEBOUNCE = 200;
 
-/** Form field for a place: a search input with suggestions, and a map with a movable marker. */
+/** Form field for a place: an input with address suggestions, and a map with a movable marker. */
 @Component({
   selector: 'app-google-map-field',
   imports: [FieldInputDirective, IonIcon, MapComponent, InputContainerComponent, TranslatePipe],
@@ -196,7 +196,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (position && !isStale) this.getAddress({ name, position });
   }
 
-  /** Stores the new position when the user has moved the marker, then loads its address and shows it in the input. */
+  /**
+   * Stores the new position of the map marker after the user has moved it, then shows the address of this position in
+   * the input.
+   */
   protected async markerDragEnd(position: DevicePosition) {
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
@@ -273,7 +276,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.element.querySelectorAll('[role=option]')[suggestionIndex].scrollIntoView({ block: 'nearest' });
   }
 
-  /** Shows the suggestions again if the user has not selected a place yet. */
+  /** Shows the suggestions again when the input gets the focus, if the user has not selected a place yet. */
   protected showSuggestionsOnFocus() {
     this.hasFocus = true;
     this.hasFinishedTyping = false;
@@ -334,7 +337,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return place;
   }
 
-  /** Shows a location that the page has set as the field value. */
+  /** Shows the location in the input and on the map after the page has set it as the field value. */
   private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
     // A new field has an empty list as its value, and therefore none of these properties.
     const { lat, long, address = '' } = location ?? {};

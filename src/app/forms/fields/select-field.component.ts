@@ -17,7 +17,7 @@ import { SheetField } from './sheet-field';
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
-/** Value of the native option that shows the placeholder. The values of the other options start with 1. */
+/** Value of the placeholder in the native select. The values of the options start with 1. */
 const PLACEHOLDER_VALUE = '0';
 
 /** Value of the option that deselects and disables all others, if the field sets `triggerDailyEvent`. */
@@ -73,7 +73,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   protected readonly shouldOpenModal = hasOnScreenKeyboard;
   private readonly select = viewChild<ElementRef<HTMLSelectElement>>('select');
   private readonly commitOnBlur = viewChild(CommitOnBlurDirective);
-  /** Whether the user last changed the selection with the keyboard. */
+  /** Whether the last user input in the field came from the keyboard. */
   private isKeyboardInput = false;
   /** The text that the user types to find an option, and the event time of the last key. */
   private typeAhead = { text: '', lastKeyTime: 0 };
@@ -135,7 +135,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
   }
 
-  /** If the user has typed the name of an option before the options were loaded, shows the matching option now. */
+  /** Shows the option that matches the typed name, if the user has typed it before the options were loaded. */
   private showTypedOptionWhenOptionsAreLoaded() {
     const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
     if (!canFindTypedOption) return;
@@ -378,7 +378,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return continuesName ? continuedText : key;
   }
 
-  /** Loads the missing options. If the API call fails, clears the typed text, so that the next key tries again. */
+  /**
+   * Loads the missing options while the user types. After a failed API call, clears the typed text, so that the next
+   * key starts a new call.
+   */
   private loadOptionsForTypedText() {
     if (this.isWaitingForOptions) return;
     this.isWaitingForOptions = true;
