@@ -94,15 +94,15 @@ export function formatShortApiTime(time: Date | string): string {
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
 /**
- * The result of parsing a typed text: the value or the translation key of the validation error. A date that is too
- * early or too late has both.
+ * The value of a typed text, or the translation key of its validation error. A date that is too early or too late has
+ * both.
  */
 export interface ParseResult<T> {
   value?: T;
   errorKey?: string;
 }
 
-/** The letter that Arabic users write after a year, for the Gregorian (`date`) and the Hijri calendar. */
+/** The letter that follows a year in Arabic: one for the Gregorian calendar (`date`), one for the Hijri calendar. */
 const ERA_SUFFIXES = { date: 'م', hijri: 'ه' };
 type Calendar = keyof typeof ERA_SUFFIXES;
 
@@ -142,8 +142,8 @@ function getMonthNames(month: number): string[] {
 const DATE_PART = /\d+(?:(?:st|nd|rd|th)(?: of)?)?|\p{L}+/gu;
 
 /**
- * Splits a typed date into day, month and year. The user may also type the month name or the year first. Returns
- * undefined if the text does not have exactly three parts.
+ * Splits a typed date into day, month and year, in this order. Returns undefined if the text does not have exactly
+ * three parts.
  */
 function splitDate(text: string, calendar: Calendar): string[] | undefined {
   const parts = getSearchWords(text).join(' ').match(DATE_PART) ?? [];
@@ -168,7 +168,7 @@ function getPossibleYears(typedYear: number, thisYear: number): number[] {
 
 /**
  * Parses a typed date, such as "12/5/90", "12th of May 1990" or "1990-05-12". A year with two digits becomes the
- * nearest year for which `getError` reports no error.
+ * nearest valid year.
  */
 export function parseDayMonthYear<T>(
   text: string,
@@ -230,8 +230,8 @@ export function parseTime(text: string, day: Date): ParseResult<Date> {
 }
 
 /**
- * Converts an hour with an English or Arabic "AM" or "PM" to the 24-hour clock. "12 AM" is 0 and "1 PM" is 13. "14 PM"
- * is accepted as 14, but "14 AM" returns undefined.
+ * Converts an hour of the 12-hour clock to the 24-hour clock: "12 AM" is 0 and "1 PM" is 13. Returns undefined for an
+ * impossible time, such as "14 AM".
  */
 function toTwentyFourHourClock(typedHour: number, dayPeriod?: string): number | undefined {
   if (!dayPeriod) return typedHour;

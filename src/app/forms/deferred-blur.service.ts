@@ -1,13 +1,8 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 
 /**
- * Delays `blur` events until the user has really left a field.
- *
- * Browsers also send `blur` when the user switches to another browser tab or app. These events are dropped if the user
- * comes back to the same field.
- *
- * When a tap moves the focus, `blur` waits until the tap ends. Otherwise a validation error could appear during the tap
- * and move the tapped button away.
+ * Delays the `blur` event of a field until the user has really left the field. Browsers also send `blur` when the user
+ * switches to another browser tab. During a tap, a new validation error could move the tapped button away.
  */
 @Injectable({ providedIn: 'root' })
 export class DeferredBlurService {
@@ -50,8 +45,8 @@ export class DeferredBlurService {
   }
 
   /**
-   * Stops the `focus` event of a field whose `blur` event is still delayed, because the field does not know that it has
-   * lost the focus.
+   * Stops the `focus` event of a field if its `blur` event is still delayed, because for the field the focus has not
+   * changed.
    */
   private stopFocusEventOfFieldWithDelayedBlur(event: Event) {
     const [field] = event.composedPath();

@@ -35,12 +35,8 @@ const OPERATORS: Record<string, Operator>[] = [
 ];
 
 /**
- * Parses a condition from a form definition in JSON, and returns a function that evaluates it:
- *
- *     parseExpression('model.registrationType != 266990000 || formState.viewForm')
- *
- * Supports a small part of JavaScript: property paths, comparisons, `!`, `&&`, `||`, `? :`, `list.findIndex(e => ...)`,
- * numbers, strings, lists, and the current date.
+ * Parses a condition from a form definition in JSON, such as `model.type != 2 || formState.viewForm`. Returns a
+ * function that evaluates the condition. Supports only the operators, lists and paths that these conditions need.
  */
 export function parseExpression(text: string): Evaluate {
   const tokens = text.match(TOKENS) ?? [];
@@ -75,7 +71,10 @@ export function parseExpression(text: string): Evaluate {
     return (variables) => (condition(variables) ? whenTrue(variables) : whenFalse(variables));
   }
 
-  /** Parses operations such as `a == b && c`, with the operators from the index `precedence` in `OPERATORS`. */
+  /**
+   * Parses binary operations, such as `a == b && c`. `precedence` is the index of the first group in `OPERATORS` that
+   * can occur.
+   */
   function parseOperation(precedence: number): Evaluate {
     if (precedence === OPERATORS.length) return parseOperand();
     const operators = OPERATORS[precedence];

@@ -40,8 +40,8 @@ export class FieldFocusService {
   }
 
   /**
-   * Focuses a field after the next render, when its validation error is visible. If this is called several times before
-   * that render, only the first visible field gets the focus.
+   * Focuses a field after the next render, when its validation error is visible. After several calls, only the first
+   * visible field gets the focus.
    */
   focusField(getField: FieldGetter) {
     this.targets.push(getField);

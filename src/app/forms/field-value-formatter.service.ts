@@ -9,7 +9,7 @@ import { FormField } from './form-definition';
 
 type Props = NonNullable<FormField['props']>;
 
-/** Formats the value of a form field as text in the current language. */
+/** Formats field values as text in the current language. */
 @Injectable({ providedIn: 'root' })
 export class FieldValueFormatter {
   private readonly translate = inject(TranslateService);

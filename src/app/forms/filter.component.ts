@@ -26,26 +26,18 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /**
-   * The search results. `valueArgs` contains the filter values of this search, because the user may have changed the
-   * form since.
-   */
+  /** The search results. `valueArgs` contains the filter values of this search, not the current values of the form. */
   readonly rows: {
     readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
     showErrorOnFailure(): void;
   };
 }
 
-/**
- * Whether a filter has an empty required field or an invalid date. Other validation errors do not prevent the search.
- */
+/** Whether an empty required field or an invalid date prevents the search. Other validation errors do not. */
 export const preventsSearch = ({ controls }: FormGroup) =>
   Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
 
-/**
- * Collapsible filter form, followed by a summary of the filter values that the visible results match. Projected buttons
- * appear below the search button.
- */
+/** Collapsible filter form with a search button. A summary below it lists the filter values of the visible results. */
 @Component({
   selector: 'app-filter',
   imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
@@ -103,7 +95,7 @@ export class FilterComponent {
   /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
     const { rows, fields, model } = this.filterState();
-    // Reading the model updates the summary when the language changes, because the options then have new labels.
+    // Reads the model so that the summary changes with the language, because the options then have new labels.
     model();
     const [, appliedFilter]: [unknown?, Model?] = rows.valueArgs() ?? [];
     const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter?.[field.key]));

@@ -32,17 +32,22 @@ export type FormDefinition = FormField[];
 export interface RuntimeProps {
   /** Whether the field removes spaces and separators from the user input. Also set for bank account numbers. */
   isPhoneNumber?: boolean;
-  /** The field value in the submitted request, or null if the field was empty. Undefined in a new request. */
+  /**
+   * The value that this field has in the submitted request, or null if the field was empty. Undefined in a new request.
+   */
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /** Uploaded files that a submitted request may use. If the user removes such a file, it stays in the back office. */
+  /**
+   * Files that stay in the back office when the user removes them from the field, because a submitted request possibly
+   * contains them.
+   */
   retainedFiles?: AttachmentEntry[];
   /** Loads the missing options when the user opens the field. Undefined if no options are missing. */
   reloadOptions?: () => Promise<ReloadResult>;
   /** A typed text that is no valid option, date or time, and the translation key of its validation error. */
   rejectedInput?: { text: string; errorKey: string };
-  /** Called when the user selects the current option again. The page then retries API calls that have failed. */
+  /** Called when the user selects the current option again, so that the page can retry failed API calls. */
   onReselect?: () => unknown;
   /**
    * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
@@ -110,10 +115,7 @@ export interface DropdownOptions extends SelectOptions {
 }
 
 export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange'> {
-  /**
-   * The earliest valid date, by default today. When the user renews a permit, the form clears earlier dates of that
-   * permit.
-   */
+  /** The earliest valid date. The default is today. */
   minDate?: DateBound | Condition<DateBound>;
   /** The latest valid date, by default 50 years from now. */
   maxDate?: DateBound | Condition<DateBound>;
@@ -141,9 +143,9 @@ export interface FilesOptions extends FieldOptions {
   multiple?: boolean;
   /** Whether each file needs an expiry date. */
   expiry?: boolean;
-  /** Whether the user can download a form for tents here, to fill it in by hand and upload it. */
+  /** Whether the field has a link to a paper form for tents, which the user downloads, fills in and uploads. */
   downloadLink?: boolean;
-  /** Position of the files in the API request. Files with a lower number come first. The default is 0. */
+  /** Position of these files in the attachment list of the API request. Lower numbers come first. The default is 0. */
   submitOrder?: number;
   /** Whether the files are submitted even if the field is hidden. */
   submitWhenHidden?: boolean;
@@ -216,8 +218,8 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 const CALLBACK_NAMES = /^(formatNow|serialize|from)$|^on|^(min|max)Date$/;
 
 /**
- * Creates a form field of the given type. Options that are conditions become Formly expressions, so that Formly
- * evaluates them again after each change. All other options become properties of the field.
+ * Creates a form field of the given type. Conditions in `options` become Formly expressions, so that Formly evaluates
+ * them again after each change.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators, autocomplete, ...otherOptions } = options;
@@ -357,7 +359,7 @@ export interface RowOptions {
 }
 
 /**
- * Groups fields that are hidden, disabled or validated together. If the first field is a heading, it labels the group.
+ * Creates a group of fields that are hidden, disabled or validated together. A heading at the start labels the group.
  */
 export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
   const fieldGroup = disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields;
@@ -403,7 +405,7 @@ const createHeadingBuilder =
 
 export const section = createHeadingBuilder('h2');
 export const subsection = createHeadingBuilder('h3');
-/** Hint above attachment fields. It is hidden if the user cannot add files. */
+/** Hint above attachment fields. Hidden if the user cannot add files. */
 export const hint = createHeadingBuilder();
 export const divider = ({ hide }: { hide?: Condition } = {}): FormField => ({
   template: '<hr>',
@@ -454,8 +456,8 @@ export function getDataFields(definition: FormDefinition): DataField[] {
 }
 
 /**
- * Keeps these files in the back office if the user removes them from the form, because a submitted request may use
- * them.
+ * Prevents the deletion of these files in the back office if the user removes them from the form, because a submitted
+ * request possibly contains them.
  */
 export function retainFiles(definition: FormDefinition, files: Model) {
   for (const { key, props } of getDataFields(definition)) {
@@ -464,7 +466,7 @@ export function retainFiles(definition: FormDefinition, files: Model) {
   }
 }
 
-/** Returns how the options of each field are loaded, by field key. */
+/** Returns the sources from which the fields load their options, by field key. */
 export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
   const sources: Record<string, OptionSource> = {};
   for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];

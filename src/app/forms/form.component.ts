@@ -41,7 +41,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
-  /** A copy of the model from the last change detection, to find out which values have changed since. */
+  /** A copy of the model from the last change detection. Shows which values have changed since then. */
   private lastModel: Model = {};
 
   constructor() {
@@ -58,18 +58,15 @@ export class FormComponent implements OnChanges, AfterViewChecked {
 
   ngOnChanges({ form, model }: SimpleChanges) {
     this.options.formState = this.state();
-    if (model && !form) this.copyRecentInputFrom(model.previousValue);
+    if (model && !form) this.copyRecentUserInput(model.previousValue);
   }
 
   ngAfterViewChecked() {
     this.lastModel = { ...this.model() };
   }
 
-  /**
-   * Copies user input from the previous model into the new model. Otherwise the input would be lost if the user entered
-   * it just after the page had created the new model.
-   */
-  private copyRecentInputFrom(previousModel: Model) {
+  /** Copies the latest user input into a new model that the page has set, because the input would be lost otherwise. */
+  private copyRecentUserInput(previousModel: Model) {
     const newModel = this.model();
     for (const [key, valueOfUser] of Object.entries(previousModel)) {
       const originalValue = this.lastModel[key];

@@ -49,7 +49,10 @@ export class FormService {
     this.setFieldProps(fields, fieldKey, { options });
   }
 
-  /** Stores the document type of each attachment field in the field. The key of the field is the name of its type. */
+  /**
+   * Sets the document type of the attachment fields with the given keys. The key of a field is also the name of its
+   * document type.
+   */
   setFileUploadAttachmentConfigValues(fields: FormDefinition, fieldKeys: string[], documentTypes: DocumentType[]) {
     for (const fieldKey of fieldKeys) {
       const internalName = fieldKey.toLowerCase();
@@ -83,12 +86,12 @@ export class FormService {
     return getAttachmentIds(entries, isPreviousAttachment);
   }
 
-  /** Appends the documents of a stored request to the files of an attachment field. */
-  setAttachemnts(documents: DocumentRecord[] | undefined, entries: AttachmentEntry[], uploaded: boolean) {
-    entries.push(...toAttachmentEntries(documents, uploaded));
+  /** Adds the documents of a stored request to `fieldEntries`, the files of an attachment field. */
+  setAttachemnts(storedDocuments: DocumentRecord[] | undefined, fieldEntries: AttachmentEntry[], uploaded: boolean) {
+    fieldEntries.push(...toAttachmentEntries(storedDocuments, uploaded));
   }
 
-  /** Returns the date with noon as its time, because the API needs dates in this form. */
+  /** Sets the time of a date to noon, because the API expects this time in date fields. */
   setDateValue(date: Date | string): Date {
     return toUaeNoon(date);
   }

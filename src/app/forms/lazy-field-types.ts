@@ -44,7 +44,7 @@ const dateInputValidator = {
   rejectedInput: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.rejectedInput?.text,
 };
 
-/** Rejects a typed text that matches no option. The field value stays the former option. */
+/** Rejects a typed text that matches no option. The selected option stays the field value. */
 const optionInputValidator = { rejectedInput: (_: AbstractControl, { props }: FormField) => !props?.rejectedInput };
 
 const types: ConfigOption['types'] = [
@@ -108,7 +108,7 @@ export const lazyFieldTypes = {
   useValue: { types, wrappers: [{ name: 'group', component: GroupWrapper }] },
 };
 
-/** Provides the field types that the sign-in page does not need, so that the app starts with less code. */
+/** Provides the form field types that the sign-in page does not need, so that the app starts with less code. */
 // eslint-disable-next-line @angular-eslint/directive-selector -- applies to every form
 @Directive({ selector: 'app-form, app-account-form', providers: [lazyFieldTypes] })
 export class LazyFieldTypesDirective {}

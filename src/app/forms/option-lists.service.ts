@@ -22,8 +22,8 @@ const DEFAULT_NAME_FIELDS: NameField = { ar: 'qz_arabicname', en: 'qz_englishnam
 type LoadSource = (source: OptionSource) => Observable<OptionItem[] | null | undefined>;
 
 /**
- * Where the options of a field come from: a list that the back office defines, all records of an entity, or a function
- * that makes an API call.
+ * The source of the options of a field: a list in the back office, all records of an entity, or a function that makes
+ * an API call.
  */
 export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadSource) => ReturnType<LoadSource>);
 
@@ -43,8 +43,8 @@ interface RecordsSource {
 export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
 /**
- * Loads the options from a list that the back office defines. `name` is the English name of the list. `entity` is the
- * record type with this list, by default the request.
+ * Loads the options from a list in the back office. `name` is the English name of the list. `entity` is the record type
+ * that the list belongs to, by default the request.
  */
 export const optionSet = (name: string, entity?: string, excludedValue?: string): OptionSource => ({
   optionSet: name,
@@ -52,7 +52,7 @@ export const optionSet = (name: string, entity?: string, excludedValue?: string)
   excludedValue,
 });
 
-/** Loads the options from the only list that the back office defines for an entity. */
+/** Loads the options of an entity that has only one list of options in the back office. */
 export const onlyOptionSet = (entity: string): OptionSource => ({ optionSet: '', entity });
 
 export const records = (
@@ -103,8 +103,8 @@ export class OptionListService {
   }
 
   /**
-   * Sets the options of one field. If `loadedOptions` is missing, the field calls `loadNewOptions` when the user opens
-   * it.
+   * Sets the options of one field. If `loadedOptions` is missing, `loadNewOptions` loads them when the user opens the
+   * field.
    */
   setFieldOptions(
     fields: FormDefinition,
@@ -215,10 +215,7 @@ export async function loadMissingOptions(props: FormField['props'] = {}): Promis
   return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
-/**
- * Replaces the selected options by the options with the same values in a new list, so that their labels have the
- * current language.
- */
+/** Returns the selected options with the labels of a new list, because the labels depend on the language. */
 export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
   if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;
   const selectedValue = (selected as OptionItem | undefined)?.value;

@@ -161,10 +161,7 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/**
- * Whether the second time is later than the first. A difference of whole days, or of less than 30 seconds, does not
- * count.
- */
+/** Whether the second time is at least 30 seconds later than the first. The same time on a later day does not count. */
 function isLaterTime(first: unknown, second: unknown) {
   const difference = toTimestamp(second) - toTimestamp(first);
   return !(difference <= 0 || difference % DAY < 30_000);
@@ -201,8 +198,8 @@ const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
 /**
- * Creates a Formly validator for each rule. `toRuleValue` converts the field value for the rules. By default, empty
- * fields are valid, because another validator checks required fields.
+ * Creates a Formly validator for each rule. By default, empty fields are valid, because another validator checks
+ * required fields.
  */
 function createValidators<V>(
   rules: Record<string, (value: V) => RuleResult>,

@@ -108,13 +108,13 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** The field label without the list of file types, for example "Passport" instead of "Passport (pdf, png)". */
-  protected get labelWithoutTypes(): string {
+  protected get labelWithoutFileTypes(): string {
     const { label = '', param = '' } = this.props;
     return label.replace(param, '').trim();
   }
 
   /** The file extensions that the field accepts. */
-  protected get allowedTypes(): string[] {
+  protected get allowedFileTypes(): string[] {
     const { acceptedType, accept } = this.props;
     if (acceptedType?.length) return acceptedType;
     return accept === true ? ['png'] : DOCUMENT_TYPES;
@@ -135,7 +135,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       if (rejectionReason) this.rejectFile(file, rejectionReason);
       else validFiles.push(file);
     }
-    const acceptedFiles = await this.reuseFilesSelectedBefore(validFiles);
+    const acceptedFiles = await this.reuseEarlierFileObjects(validFiles);
     // If the field is destroyed by now, the promise never resolves, so that no upload starts.
     if (this.destroyRef.destroyed) return new Promise(() => undefined);
     return acceptedFiles;
@@ -143,14 +143,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Renames "photo.jpeg" to "photo.jpg" if the field accepts only "jpg", because iPhone photos end in "jpeg". */
   private renameJpegToJpgIfNeeded(file: File): File {
-    const acceptsJpgOnly = this.allowedTypes.includes('jpg') && !this.allowedTypes.includes('jpeg');
+    const acceptsJpgOnly = this.allowedFileTypes.includes('jpg') && !this.allowedFileTypes.includes('jpeg');
     const shouldRename = acceptsJpgOnly && getFileExtension(file) === 'jpeg';
     return shouldRename ? new File([file], file.name.replace(/jpeg$/i, 'jpg'), file) : file;
   }
 
   private getRejectionReason(file: File): RejectedFile['reason'] | undefined {
     if (file.size > MAX_FILE_SIZE) return 'size';
-    if (!this.allowedTypes.includes(getFileExtension(file))) return 'type';
+    if (!this.allowedFileTypes.includes(getFileExtension(file))) return 'type';
     return undefined;
   }
 
@@ -158,7 +158,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
    * Replaces each file that the user has selected before by its earlier `File` object, so that the field can compare
    * files by reference.
    */
-  private async reuseFilesSelectedBefore(files: File[]): Promise<Set<File>> {
+  private async reuseEarlierFileObjects(files: File[]): Promise<Set<File>> {
     const uniqueFiles = new Set<File>();
     for (const file of files) {
       const selectedFiles = this.allFileEntries.flatMap((entry) => entry.file ?? []);
@@ -205,7 +205,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
         return;
       }
     }
-    // Compares ID and name instead of the objects, because the entry may have been copied in the meantime.
+    // Compares the IDs and names of the files, because the entry objects may have been replaced by copies in the
+    // meantime.
     this.setFileEntries(this.entries().filter(({ guid, name }) => guid !== entry.guid || name !== entry.name));
     dispatchInputEvent(this.element);
     this.announceRemovedFile(entry.name);
@@ -237,10 +238,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return !!failed && this.acceptsOnlyOneFile;
   }
 
-  /**
-   * Adds a selected file to the field and uploads it. If the user selects the same file again, replaces the earlier
-   * entry.
-   */
+  /** Adds a selected file to the field and uploads it. Replaces the earlier entry of the same file. */
   protected addAndUploadFile(entry: AttachmentEntry) {
     const entries = this.entries();
     const replacedEntries = entries.filter(
@@ -256,7 +254,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       return;
     }
 
-    // Must run before the new entry is added, because it cancels a running upload of the same file.
+    // Removes the old entry first, because the removal cancels a running upload of the same file.
     if (replacedEntries.length) this.setFileEntries(remainingEntries);
     this.deleteReplacedFiles(replacedEntries);
     this.retryFailedUploads();
@@ -326,7 +324,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }
 
-  /** Lists a file as rejected. Replaces an earlier rejected file with the same name. */
+  /** Shows a file in the list of rejected files. Replaces an earlier rejected file with the same name. */
   private rejectFile(file: File, reason: RejectedFile['reason']) {
     const { name } = file;
     this.rejectedFiles.update((files) => [
@@ -352,10 +350,7 @@ function getUniqueName(file: File, usedNames: string[]): string {
   return name;
 }
 
-/**
- * Whether two files have the same content. Their names and dates do not help, because phones give all photos the same
- * name and each copy a new date.
- */
+/** Whether two files have the same content. Their names prove nothing, because phones give all photos the same name. */
 async function hasSameContent(one: File, other: File): Promise<boolean> {
   if (one.size !== other.size) return false;
   try {

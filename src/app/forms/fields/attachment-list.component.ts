@@ -18,7 +18,7 @@ import type { RejectedFile } from './attachment-field';
     <p class="velmo-unseen" role="status">{{ status() }}</p>
     @for (file of files(); track file) {
       @let name = file.name + ' – ' + fieldLabel();
-      @let isLost = file.failed || hasExpired(file);
+      @let isLost = file.failed || shouldMarkAsExpired(file);
       <div class="velmo-file" [class.is-failed]="isLost" [attr.aria-busy]="!file.guid && !file.failed">
         @if (isLost) {
           <ion-icon name="alert-circle" aria-hidden="true" />
@@ -66,7 +66,7 @@ import type { RejectedFile } from './attachment-field';
           @if (file.reason === 'type') {
             <span class="velmo-state">{{ 'forms.validations.invalidFileType' | translate }}</span>
             <span class="velmo-state">
-              {{ 'forms.validations.allowedFilesYouCanUpload' | translate }} <bdi>{{ allowedTypes() }}</bdi>
+              {{ 'forms.validations.allowedFilesYouCanUpload' | translate }} <bdi>{{ allowedFileTypes() }}</bdi>
             </span>
           } @else {
             <span class="velmo-state">{{ 'forms.validations.invalidFileSize' | translate }}</span>
@@ -97,7 +97,7 @@ export class AttachmentListComponent {
   readonly fieldLabel = input.required<string>();
   readonly rejectedFiles = input<RejectedFile[]>([]);
   /** Accepted file extensions as text, such as "pdf,png". Part of the error message of a rejected file. */
-  readonly allowedTypes = input('');
+  readonly allowedFileTypes = input('');
   readonly disabled = input.required<boolean>();
   /** Upload status that screen readers announce. */
   readonly status = input('');
@@ -106,10 +106,9 @@ export class AttachmentListComponent {
   readonly dismiss = output<RejectedFile>();
 
   /**
-   * Whether a document has expired. In a read-only field expired documents are not marked, because the user cannot
-   * replace them.
+   * Whether to mark a document as expired. Read-only fields mark none, because the user cannot replace the document.
    */
-  protected hasExpired({ expDate }: AttachmentEntry) {
+  protected shouldMarkAsExpired({ expDate }: AttachmentEntry) {
     return !this.disabled() && +toUaeNoon(expDate ?? '') < +toUaeNoon(new Date());
   }
 

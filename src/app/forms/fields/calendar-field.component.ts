@@ -79,22 +79,22 @@ export class CalendarFieldComponent extends DateTimeField {
 
   /** Returns the time that the picker of an empty field shows: the start of the period, or the last full hour. */
   private getDefaultPickerTime(): Date {
-    return this.getStartOfPeriod() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
+    return this.getStartFieldValue() ?? new Date(new Date().setUTCMinutes(0, 0, 0));
   }
 
   /** Returns the date that the picker of an empty field shows: a valid date that is not before the start of the period. */
   private getDefaultPickerDate(): Date {
     const [min, max] = this.getDateBounds();
     const defaultDate = addYearsToNow(-(this.props['yearsBack'] ?? 0));
-    const startDate = this.getStartOfPeriod();
+    const startDate = this.getStartFieldValue();
     const isDefaultBeforeStart = !!startDate && defaultDate < startDate;
     const preferredDate = isDefaultBeforeStart ? startDate : defaultDate;
     const dateUntilMax = preferredDate > max ? max : preferredDate;
     return dateUntilMax < min ? min : dateUntilMax;
   }
 
-  /** Returns the value of the start field, such as the start date of an event, if this field contains the end. */
-  private getStartOfPeriod(): Date | undefined {
+  /** Returns the value of the start field if this field contains the end of a period, for example of an event. */
+  private getStartFieldValue(): Date | undefined {
     return parseDateTime(this.form.get(getStartFieldKey(this.key))?.value);
   }
 }

@@ -10,8 +10,8 @@ import {
 } from '@angular/core';
 
 /**
- * Emits the value of an input or select only when the user leaves it. Incomplete dates, and options that the user only
- * passes with the arrow keys, therefore do not affect other fields.
+ * Emits the value of an input or select only when the user leaves it, so that an incomplete value does not affect other
+ * fields.
  */
 @Directive({
   selector: '[appHeld]',
@@ -19,7 +19,7 @@ import {
   host: {
     '(input)': 'hasUnsentChange = element.value !== value()',
     '(blur)': 'emitChangedValue()',
-    '(keydown)': 'emitChangeOnTabOrEnter($event)',
+    '(keydown)': 'emitValueOnTabOrEnter($event)',
   },
 })
 export class CommitOnBlurDirective implements AfterContentChecked {
@@ -46,7 +46,7 @@ export class CommitOnBlurDirective implements AfterContentChecked {
   }
 
   /** Emits the value before the Tab key moves the focus, so that Tab can reach a field that this value enables. */
-  protected emitChangeOnTabOrEnter({ key }: KeyboardEvent) {
+  protected emitValueOnTabOrEnter({ key }: KeyboardEvent) {
     const leavesControl = key === 'Tab' || key === 'Enter';
     if (!this.hasUnsentChange || !leavesControl) return;
     this.emitChangedValue();

@@ -7,8 +7,8 @@ import { FieldButtonDirective, FieldInputDirective } from './field-control.direc
 import { CommitOnBlurDirective } from './commit-on-blur.directive';
 
 /**
- * Control of the date and time fields. On touch devices it is a button that opens a sheet. With mouse and keyboard the
- * user types the value, and an additional button opens the sheet.
+ * Input of the date and time fields. On touch devices it is a button that opens a sheet. Otherwise it is a text input
+ * with a button for the sheet.
  */
 @Component({
   selector: 'app-moment-box',

@@ -56,10 +56,8 @@ export const getDescriptionId = (field: FormlyFieldConfig) =>
   getErrorId(field) ?? (isRequired(field) && isEmpty(field) ? `${field.id}-needed` : null);
 
 /**
- * Connects an input with its form field: sets the label, the description of the validation error and the attributes.
- *
- * Autofill is off unless the form definition sets `autocomplete`, because the browser would suggest the input of one
- * user to the next.
+ * Sets the accessible name, the error description and the attributes of an input in a form field. Autofill is off by
+ * default, because the browser would suggest the data of one user to the next.
  */
 @Directive({
   selector: '[appFieldInput]',

@@ -30,7 +30,7 @@ interface UndatedFile {
         [label]="'forms.buttons.chooseFile.label' | translate"
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
-        [types]="allowedTypes"
+        [types]="allowedFileTypes"
         (filesSelected)="addFilesWithoutExpiryDate($event)"
       />
     }
@@ -49,7 +49,7 @@ interface UndatedFile {
         <ion-button
           fill="clear"
           [attr.aria-label]="
-            ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutTypes
+            ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutFileTypes
           "
           (click)="removeFileWithoutExpiryDate(item)"
         >
@@ -75,9 +75,9 @@ interface UndatedFile {
     }
     <app-attachment-list
       [files]="entries()"
-      [fieldLabel]="labelWithoutTypes"
+      [fieldLabel]="labelWithoutFileTypes"
       [rejectedFiles]="rejectedFiles()"
-      [allowedTypes]="allowedTypes.join(',')"
+      [allowedFileTypes]="allowedFileTypes.join(',')"
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
       (download)="downloadFile($event)"
@@ -118,7 +118,7 @@ export class FileDateFieldComponent extends AttachmentField {
     for (const file of acceptedFiles) {
       const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
       if (isAlreadyListed) continue;
-      // The name of the new entry depends on the files before it, so they are added one by one.
+      // Adds the files one by one, because the name of each entry must differ from the names before it.
       const undatedFile = this.createExpiryDateForm(this.createAttachmentEntry(file));
       this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
     }
@@ -129,7 +129,7 @@ export class FileDateFieldComponent extends AttachmentField {
   /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
   private createExpiryDateForm(entry: AttachmentEntry): UndatedFile {
     const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(
-      map((expiryDate) => `${expiryDate} ${entry.name} – ${this.labelWithoutTypes}`),
+      map((expiryDate) => `${expiryDate} ${entry.name} – ${this.labelWithoutFileTypes}`),
     );
     const dateField: FormField = {
       type: 'calendar',

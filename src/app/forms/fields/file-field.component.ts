@@ -23,15 +23,15 @@ import { FileChooserComponent } from './file-chooser.component';
         [label]="'forms.buttons.uploadFile.label' | translate"
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
-        [types]="allowedTypes"
+        [types]="allowedFileTypes"
         (filesSelected)="uploadSelectedFiles($event)"
       />
     }
     <app-attachment-list
       [files]="entries()"
-      [fieldLabel]="labelWithoutTypes"
+      [fieldLabel]="labelWithoutFileTypes"
       [rejectedFiles]="rejectedFiles()"
-      [allowedTypes]="allowedTypes.join(',')"
+      [allowedFileTypes]="allowedFileTypes.join(',')"
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
       (download)="downloadFile($event)"

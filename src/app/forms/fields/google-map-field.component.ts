@@ -28,8 +28,7 @@ export interface MapLocation {
 }
 
 /**
- * The selected place. `name` is the part of the typed address that names the place. `position` is missing while it is
- * loading.
+ * A selected place. `name` is its name in the typed address. `position` is missing while the coordinates are loading.
  */
 interface Place {
   name: string;
@@ -39,7 +38,7 @@ interface Place {
 /** Milliseconds without user input before the field loads suggestions. */
 const SEARCH_DEBOUNCE = 200;
 
-/** Form field for a place: a search input with suggestions, and a map with a movable marker. */
+/** Form field for a place: an input with address suggestions, and a map with a movable marker. */
 @Component({
   selector: 'app-google-map-field',
   imports: [FieldInputDirective, IonIcon, MapComponent, InputContainerComponent, TranslatePipe],
@@ -197,13 +196,16 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (position && !isStale) this.getAddress({ name, position });
   }
 
-  /** Stores the new position when the user has moved the marker, then loads its address and shows it in the input. */
+  /**
+   * Stores the new position of the map marker after the user has moved it, then shows the address of this position in
+   * the input.
+   */
   protected async markerDragEnd(position: DevicePosition) {
     dispatchInputEvent(this.element);
     const text = cleanText(this.excutionPlace());
     const containsPlaceName = !!findPlaceName(text, this.place.name);
-    // If the user has deleted the place name from the typed address, the whole address becomes the name. Otherwise the
-    // field value would lose its coordinates.
+    // The user has deleted the place name from the address. The whole text becomes the new name, because a place
+    // without a name in the address loses its coordinates.
     const name = containsPlaceName ? this.place.name : text;
     const place = this.getAddress({ name, position });
 
@@ -218,8 +220,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Replaces the former place name in the typed address by the address of the marker, or adds the new address at the
-   * end.
+   * Shows the address of the map marker in the input. It replaces the name of the former place, or follows the typed
+   * text.
    */
   private showMarkerAddress(address: string, position: DevicePosition, formerPlaceName?: string) {
     const text = cleanText(this.excutionPlace());
@@ -274,7 +276,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.element.querySelectorAll('[role=option]')[suggestionIndex].scrollIntoView({ block: 'nearest' });
   }
 
-  /** Shows the suggestions again if the user has not selected a place yet. */
+  /** Shows the suggestions again when the input gets the focus, if the user has not selected a place yet. */
   protected showSuggestionsOnFocus() {
     this.hasFocus = true;
     this.hasFinishedTyping = false;
@@ -318,7 +320,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return !!this.formControl.value?.lat;
   }
 
-  /** Despite its name, sets the selected place, the text of the input and the field value. Returns the place. */
+  /** Sets the selected place, shows its address in the input and updates the field value. Returns the place. */
   private getAddress(place: Place, text = this.excutionPlace()): Place {
     this.place = place;
     this.highlightedIndex.set(-1);
@@ -326,7 +328,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (place.position) this.marker.set(place.position);
 
     const address = cleanText(text);
-    // If the user deletes the place name from the typed address, the field value loses its coordinates.
+    // An address without the name of the selected place can mean another place, so the field value loses its
+    // coordinates.
     const containsPlaceName = !!findPlaceName(address, place.name);
     const position = containsPlaceName ? place.position : undefined;
     this.lastValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
@@ -334,7 +337,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return place;
   }
 
-  /** Shows a location that the page has set as the field value. */
+  /** Shows the location in the input and on the map after the page has set it as the field value. */
   private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
     // A new field has an empty list as its value, and therefore none of these properties.
     const { lat, long, address = '' } = location ?? {};
@@ -346,8 +349,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   /**
-   * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira". The user can then edit the house
-   * number without losing the coordinates.
+   * Finds the place name in a stored address, such as "Deira" in "Villa 12, Deira", unless this has already happened.
+   * The user can then edit the house number without losing the coordinates.
    */
   private loadPlaceNameOfStoredAddressOnce(): Promise<void> | undefined {
     const { name, position } = this.storedPlace ?? {};
@@ -356,7 +359,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return this.storedPlaceLookup;
   }
 
-  /** Compares a stored address with the address that the map returns for its position, to find the place name in it. */
+  /** Finds the place name in a stored address: the part that is also in the address of its position on the map. */
   private async loadPlaceNameOfStoredAddress(storedAddress: string, position: DevicePosition) {
     const address = await this.loadAddressOfPosition(position);
     const { place } = this;

@@ -2,8 +2,8 @@ import { Component } from '@angular/core';
 import { FieldWrapper } from '@ngx-formly/core';
 
 /**
- * Wraps the fields of a section in a group that is labelled by its heading. Screen reader users can then distinguish
- * fields with the same label.
+ * Wraps the fields of a section in a group with the heading as its label, so that screen readers announce which section
+ * a field belongs to.
  */
 @Component({
   selector: 'app-group',

@@ -28,8 +28,8 @@ import { InputContainerComponent } from './input-container.component';
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
   protected readonly cleanText = cleanText;
   /**
-   * Normalizes a typed amount. An unchanged value stays as it is: "1.234" from the API has three decimals, but typed by
-   * the user it means 1234.
+   * Normalizes a typed amount. Leaves a value from the API unchanged, because "1.234" has three decimals there, but
+   * means 1234 if the user types it.
    */
   protected readonly normalizeAmount = (text: string) => {
     const { value } = this.formControl;

@@ -3,8 +3,8 @@ import { DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { cleanText } from '../../common/input-normalization';
 
 /**
- * Normalizes the text of an input, for example its digits and spaces. The form control always has the normalized text.
- * The input shows it only when the user leaves it, so that the text does not change while they type.
+ * Normalizes the text that the user types, for example its digits and spaces. The form control gets the normalized text
+ * at once, but the input shows it only on blur.
  */
 @Directive({
   selector: '[appEntry]',
@@ -23,7 +23,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
 
   /** The normalized text that has replaced the typed text in the input. */
   private normalizedText?: string;
-  /** Whether the user has typed nothing new since the text was normalized. An undo does not count as typing. */
+  /** Whether the user has typed nothing since the text was normalized. An undo does not count as typing. */
   private hasNoNewInput = false;
 
   override registerOnChange(onChange: (value: unknown) => object) {
@@ -51,7 +51,7 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     const isUnchanged = element.value === typedText;
     if (isUnchanged) return;
     this.onChange(element.value);
-    // preventUndoAfterNormalization() needs these properties to recognise an undo of this change.
+    // preventUndoAfterNormalization() uses these properties to detect that the user undoes the normalization.
     this.normalizedText = element.value;
     this.hasNoNewInput = true;
   }

@@ -12,8 +12,8 @@ import { FieldButtonDirective, getErrorId, isRequired } from './field-control.di
   selector: 'app-radio-field',
   imports: [FieldButtonDirective, IonIcon, TranslatePipe],
   template: `
-    @let knownLabel = orderedOptions.length === 1 ? orderedOptions[0].label : '';
-    @if (props.reloadOptions && (knownLabel ? !props.disabled : !orderedOptions.length)) {
+    @let knownLabel = reversedOptions.length === 1 ? reversedOptions[0].label : '';
+    @if (props.reloadOptions && (knownLabel ? !props.disabled : !reversedOptions.length)) {
       <!-- The options could not be loaded, except the selected one. A click on this button loads them again. -->
       <button [appFieldButton]="field" [valueText]="knownLabel" (click)="loadMissingOptions(props)">
         <span [class.velmo-placeholder]="!knownLabel">{{
@@ -31,7 +31,7 @@ import { FieldButtonDirective, getErrorId, isRequired } from './field-control.di
         [attr.aria-invalid]="!!getErrorId(field)"
         [attr.aria-describedby]="getErrorId(field)"
       >
-        @for (option of orderedOptions; track option.value) {
+        @for (option of reversedOptions; track option.value) {
           <label class="velmo-choice" [class.velmo-unseen]="props.disabled && !isSelected(option)">
             <input
               type="radio"
@@ -55,7 +55,7 @@ export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> 
   protected readonly getErrorId = getErrorId;
 
   /** The options in reverse order, because the back office returns them from last to first. */
-  protected get orderedOptions() {
+  protected get reversedOptions() {
     return [...(this.props.options as OptionItem[])].reverse();
   }
 

@@ -13,11 +13,11 @@ import { SheetField } from './sheet-field';
 
 /**
  * Matches a letter that the user types once or repeatedly, such as "jjj", to select the next option with this letter.
- * Does not match numbers, such as "11". Arabic keyboards have one key for the two letters "لا".
+ * Arabic keyboards have one key for the two letters "لا".
  */
 const REPEATED_KEY = /^(لا|\P{N}|\p{N}$)\1*$/u;
 
-/** Value of the native option that shows the placeholder. The values of the other options start with 1. */
+/** Value of the placeholder in the native select. The values of the options start with 1. */
 const PLACEHOLDER_VALUE = '0';
 
 /** Value of the option that deselects and disables all others, if the field sets `triggerDailyEvent`. */
@@ -30,8 +30,8 @@ const LONG_LIST_LENGTH = 20;
 const OPENING_KEYS = /Macintosh/.test(navigator.userAgent) ? /^( |F4|Arrow(Up|Down))$/ : /^( |F4)$/;
 
 /**
- * Form field for one option or several. On touch devices it opens a sheet or a modal. With mouse and keyboard it is a
- * native select. The value of a `picker` is the value of the option, the value of a `dropdown` is the whole option.
+ * Form field in which the user selects one option or several. On touch devices it opens a sheet or a modal, otherwise
+ * it is a native select.
  */
 @Component({
   selector: 'app-choice-field',
@@ -73,7 +73,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   protected readonly shouldOpenModal = hasOnScreenKeyboard;
   private readonly select = viewChild<ElementRef<HTMLSelectElement>>('select');
   private readonly commitOnBlur = viewChild(CommitOnBlurDirective);
-  /** Whether the user last changed the selection with the keyboard. */
+  /** Whether the last user input in the field came from the keyboard. */
   private isKeyboardInput = false;
   /** The text that the user types to find an option, and the event time of the last key. */
   private typeAhead = { text: '', lastKeyTime: 0 };
@@ -128,14 +128,14 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     this.showTypedOptionWhenOptionsAreLoaded();
   }
 
-  /** Clears the error of a typed text if the field value or the options have changed since. */
+  /** Clears the validation error of a typed option name if the field value or the options have changed since then. */
   private clearOutdatedTypedTextError() {
     const isErrorOutdated = !!this.props.rejectedInput && this.rejectedState !== this.serializeFieldValueAndOptions();
     // Angular allows no changes while it checks the view, so the error is cleared in a microtask.
     if (isErrorOutdated) queueMicrotask(() => this.clearTypedTextError());
   }
 
-  /** If the user has typed the name of an option before the options were loaded, shows the matching option now. */
+  /** Shows the option that matches the typed name, if the user has typed it before the options were loaded. */
   private showTypedOptionWhenOptionsAreLoaded() {
     const canFindTypedOption = this.isWaitingForOptions && !this.hasMissingOptions && !!this.select();
     if (!canFindTypedOption) return;
@@ -198,7 +198,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     else this.setFieldValue(this.toFieldValue(selectedOptions));
   }
 
-  /** Whether these options are already the value of the field. */
+  /** Whether the field value already consists of these options. */
   private isAlreadySelected(selectedOptions: OptionItem[]): boolean {
     const currentValues = [getOptionValue(this.formControl.value)].flat().join();
     const selectedValues = selectedOptions.map(({ value }) => value).join();
@@ -284,8 +284,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Handles a click or key in the native select. Replaces the native list if the options are missing, or if a long list
-   * needs a modal with a search.
+   * Opens the list of options after a click or key. Replaces the native list if options are missing or if a long list
+   * needs a search.
    */
   private openOptionList(event: MouseEvent | KeyboardEvent) {
     const { props } = this;
@@ -322,7 +322,8 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     try {
       element.showPicker();
     } catch {
-      // Some browsers throw an error after an API call, because they open the list only directly in an event handler.
+      // After an API call, some browsers throw an error here, because they open the list only directly after a user
+      // action.
     }
   }
 
@@ -336,7 +337,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     if (event.key === 'Enter') {
       // Enter must not submit the form.
       event.preventDefault();
-    } else if (this.changesTypedText(event)) {
+    } else if (this.changesTypedName(event)) {
       event.preventDefault();
       this.showMatchingOptionWhileTyping(event);
     } else if (isSelectKey(event)) {
@@ -345,9 +346,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Whether a key changes the typed text. A space does so only after other characters. Without them, it opens the list.
+   * Whether a key changes the option name that the user types. A space at the start does not, because it opens the
+   * list.
    */
-  private changesTypedText(event: KeyboardEvent): boolean {
+  private changesTypedName(event: KeyboardEvent): boolean {
     const hasText = !!this.typeAhead.text;
     if (event.key === 'Backspace') return hasText;
     if (event.key === ' ' && !hasText) return false;
@@ -363,8 +365,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
   }
 
   /**
-   * Returns the typed text including the new character. After a pause, the character starts a new text, unless it
-   * continues the name of an option.
+   * Returns the typed text with the new character at its end. After a pause, the character usually starts a new text.
    */
   private getTypedTextAfterKey({ key, timeStamp }: KeyboardEvent): string {
     const { text, lastKeyTime } = this.typeAhead;
@@ -377,7 +378,10 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     return continuesName ? continuedText : key;
   }
 
-  /** Loads the missing options. If the API call fails, clears the typed text, so that the next key tries again. */
+  /**
+   * Loads the missing options while the user types. After a failed API call, clears the typed text, so that the next
+   * key starts a new call.
+   */
   private loadOptionsForTypedText() {
     if (this.isWaitingForOptions) return;
     this.isWaitingForOptions = true;
@@ -386,7 +390,7 @@ export class SelectFieldComponent extends SheetField implements AfterViewChecked
     });
   }
 
-  /** Shows the option that matches the typed text, or the selected option if the typed name matches none. */
+  /** Shows the option that matches the typed text in the native select, or the selected option if none matches. */
   private showTypedOption() {
     const element = this.select()!.nativeElement;
     if (!this.typeAhead.text) {

@@ -77,7 +77,7 @@ export abstract class DateTimeField extends SheetField implements OnInit {
   private rejectTypedText(text: string, errorKey: string) {
     const formerErrorKey = this.props.rejectedInput?.errorKey;
     this.props.rejectedInput = { text, errorKey };
-    // Setting an unchanged value would validate the text again and again, because each new value starts a validation.
+    // Prevents an endless loop, because each call of setValue() starts this validation again.
     const hasChanged = formerErrorKey !== errorKey || this.formControl.value !== text;
     if (hasChanged) this.formControl.setValue(text);
   }

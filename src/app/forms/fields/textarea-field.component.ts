@@ -7,10 +7,7 @@ import { NormalizeInputDirective } from './normalize-input.directive';
 import { FieldInputDirective } from './field-control.directives';
 import { InputContainerComponent } from './input-container.component';
 
-/**
- * Form field for long text, which grows with its content. With `rows: 1`, line breaks are removed when the user leaves
- * it.
- */
+/** Form field for long text, which grows with its content. With `rows: 1`, the field removes line breaks on blur. */
 @Component({
   selector: 'app-textarea-field',
   imports: [ReactiveFormsModule, NormalizeInputDirective, FieldInputDirective, InputContainerComponent],

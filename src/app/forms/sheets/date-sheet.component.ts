@@ -77,15 +77,18 @@ export class DateSheetComponent {
 
   private readonly translate = inject(TranslateService);
 
-  /** The years that the user can select: from `min` to `max`, and the years of the current and the stored date. */
+  /**
+   * The years that the user can select: from `min` to `max`, and the years of the selected date and of the submitted
+   * request.
+   */
   private readonly years = computed(() => {
     const dates = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
     const years = dates.map((date) => getUaeDateParts(date).year);
     return range(Math.min(...years), Math.max(...years));
   });
   /**
-   * The selected values of the picker columns. In a shorter month the day stays 31, so that it is selected again in the
-   * next long month.
+   * The selected values of the picker columns. The day can be 31 in a shorter month, so that the next long month
+   * selects the 31st again.
    */
   private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
   protected readonly date = computed(() => toDate(this.selectedParts()));
@@ -106,7 +109,7 @@ export class DateSheetComponent {
     this.selectedParts.update((selectedParts) => ({ ...selectedParts, [datePart]: value }));
   }
 
-  /** Creates the columns with all days and months. Dates outside the bounds show an error when the user confirms. */
+  /** Creates the columns for day, month and year. An invalid date shows an error only when the user confirms it. */
   private createDateColumns() {
     const names: string[] = this.translate.instant('forms.monthNames');
     return [
@@ -116,10 +119,10 @@ export class DateSheetComponent {
     ];
   }
 
-  /** Creates the columns of a 12-hour clock. The value of AM is 0 and of PM 12, so that it can be added to the hour. */
+  /** Creates the columns of a 12-hour clock. AM has the value 0 and PM the value 12, which is added to the hour. */
   private createTimeColumns() {
     return [
-      // The clock shows the hour 0 as 12.
+      // A 12-hour clock shows the hour 0 as 12.
       createColumn('hour', [0, ...range(1, 11)], (value) => value || 12),
       createColumn('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
       createColumn('halfOfDay', [0, 12], (value) => getDayPeriod(value, this.translate.getCurrentLang())),

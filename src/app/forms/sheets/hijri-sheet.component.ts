@@ -125,7 +125,10 @@ export class HijriSheetComponent {
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  /** The selected date. In a shorter month the day stays 30, so that it is selected again in the next long month. */
+  /**
+   * The selected Hijri date. Its day can be 30 in a month of 29 days, so that the next long month selects the 30th
+   * again.
+   */
   private readonly selectedDate = linkedSignal(() => this.value() ?? getHijriToday());
   protected readonly date = computed(() => {
     const { year, month, day } = this.selectedDate();

@@ -151,15 +151,15 @@ export class PickerColumnComponent {
     });
     afterNextRender(() => resizeObserver.observe(this.rows().nativeElement));
     afterRenderEffect(() => {
-      // Reading this signal runs the effect again when the options change.
+      // Reads the signal so that the effect runs again when the options change.
       this.options();
       this.scrollToSelectedOption();
     });
   }
 
   /**
-   * Scrolls to the selected option when the column becomes visible. Ignores scroll events before that, because an
-   * invisible element has no scroll position.
+   * Scrolls to the selected option when the column becomes visible, because an invisible element has no scroll
+   * position.
    */
   private scrollToSelectedOptionOnResize() {
     const rows = this.rows().nativeElement;

@@ -16,7 +16,7 @@ import { findOption, TYPE_AHEAD_PAUSE } from './type-ahead';
 /** Modal in which the user selects one option or several from a list, with an optional search. */
 @Component({
   selector: 'app-pick-list',
-  // With a tabindex, the modal receives key events even if no element in it has the focus.
+  // The tabindex lets the modal receive key events even if no element in it has the focus.
   host: { tabindex: '-1', '(keydown)': 'onKeydown($event)', '(keydown.escape)': 'clearSearchOnEscape($event)' },
   imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
   template: `
@@ -93,7 +93,7 @@ export class SelectModalComponent {
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
   protected readonly query = signal('');
   private readonly selection = linkedSignal(this.selected);
-  /** Whether the user has searched for an option and has not selected one since. */
+  /** Whether the user has searched for an option, but has not selected one since then. */
   private readonly hasNewSearch = linkedSignal(() => !!this.query());
   /** The text that the user types to find an option in a list without a search, and the event time of the last key. */
   private typeAhead = { text: '', lastKeyTime: -Infinity };
@@ -147,7 +147,8 @@ export class SelectModalComponent {
     // On an option, the space key selects the option instead of typing a character.
     const selectsOption = event.key === ' ' && event.target !== searchInput;
     if (!selectsOption) searchInput?.focus();
-    // For key events that queueKeys() replays, the browser itself selects no option and types no character.
+    // Browsers ignore the key events that queueKeys() dispatches, so this code selects the option or types the
+    // character.
     const isReplayed = !event.isTrusted;
     if (isReplayed && selectsOption) (event.target as HTMLElement).click();
     else if (isReplayed && searchInput) typeInto(searchInput, event.key);
@@ -202,10 +203,7 @@ export class SelectModalComponent {
     this.modals.dismiss(this.selection());
   }
 
-  /**
-   * Selects the visible option if there is only one. If the user can select several options, this happens only after a
-   * new search.
-   */
+  /** Selects the only visible option. If the user can select several options, this happens only after a new search. */
   private selectSingleSearchResult() {
     const [firstOption, ...otherOptions] = this.filteredOptions();
     const isSingleResult = !!firstOption && !otherOptions.length;

@@ -43,7 +43,7 @@ const OPENING_TIMEOUT = 10_000;
  * Queues the keys that the user presses while a modal opens, and replays them in the modal. The user can therefore open
  * a list with a key and type the name of an option at once.
  */
-export function queueKeys(render: () => void) {
+export function queueKeys(detectChanges: () => void) {
   const opener = document.activeElement;
   const queuedEvents: KeyboardEvent[] = [];
   const listeners = new AbortController();
@@ -58,7 +58,7 @@ export function queueKeys(render: () => void) {
     listeners.abort();
     for (const event of queuedEvents) {
       dispatchKeyInModal(event, modal as Element);
-      render();
+      detectChanges();
     }
   };
 
@@ -68,7 +68,9 @@ export function queueKeys(render: () => void) {
   setTimeout(() => listeners.abort(), OPENING_TIMEOUT);
 }
 
-/** Whether the user has pressed the key for a modal that is still opening. `opener` had the focus before. */
+/**
+ * Whether a key press is meant for a modal that is still opening. `opener` is the element that had the focus before.
+ */
 function isKeyForOpeningModal(event: KeyboardEvent, opener: Element | null): boolean {
   const isSupportedKey = typesCharacter(event) || event.key === 'Enter' || event.key === 'Tab';
   // Ionic moves the focus to the body while the modal opens.
