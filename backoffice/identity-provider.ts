@@ -49,7 +49,7 @@ export class IdentityProvider {
     createProfile('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
   ];
   /** How many attempts to get an access token fail after a user has registered with the national digital identity. */
-  pendingPolls = 1;
+  failedTokenRequestCount = 1;
 
   private readonly profilesByToken = new Map<string, IdentityProfile>();
   private readonly tokenRequestCounts = new Map<string, number>();
@@ -80,6 +80,6 @@ export class IdentityProvider {
     if (!account.registeredByIdentity) return true;
     const previousAttempts = this.tokenRequestCounts.get(account.email) ?? 0;
     this.tokenRequestCounts.set(account.email, previousAttempts + 1);
-    return previousAttempts >= this.pendingPolls;
+    return previousAttempts >= this.failedTokenRequestCount;
   }
 }

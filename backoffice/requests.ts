@@ -144,7 +144,7 @@ export class RequestStore {
       isExpired: false,
       ...properties,
     };
-    this.removeReplacedCancellation(request);
+    this.deleteReturnedCancellation(request);
     this.all.unshift(request);
     return request;
   }
@@ -153,7 +153,7 @@ export class RequestStore {
    * Deletes a cancellation request that the department has sent back for correction, if the user submits a new one for
    * the same permit.
    */
-  private removeReplacedCancellation(newRequest: StoredRequest) {
+  private deleteReturnedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
     const previousCancellation = this.findCancellationOfPermit(mainRequest.id);
@@ -230,14 +230,14 @@ export class RequestStore {
   }
 
   /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */
-  private markPermitAsCancelledOrRenewed(approvedFollowUp: StoredRequest) {
-    const { mainRequest } = approvedFollowUp;
-    if (!mainRequest || isModification(approvedFollowUp)) return;
+  private markPermitAsCancelledOrRenewed(approvedRequest: StoredRequest) {
+    const { mainRequest } = approvedRequest;
+    if (!mainRequest || isModification(approvedRequest)) return;
     const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
     for (const request of requestsOfPermit) {
-      if (isCancellation(approvedFollowUp)) {
+      if (isCancellation(approvedRequest)) {
         request.isCanceled = true;
-        request.values = { ...request.values, ...getCancellationReasons(approvedFollowUp) };
+        request.values = { ...request.values, ...getCancellationReasons(approvedRequest) };
       } else {
         request.isRenewed = true;
       }

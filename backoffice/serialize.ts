@@ -84,7 +84,7 @@ function findDocumentOrOption(
   { backOffice, apiRoot, entity }: SerializeContext,
   propertyName: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.toApiFormat(idOrValue, apiRoot);
+  if (recordClass === DocumentRecord) return backOffice.documentStore.toDocumentRecord(idOrValue, apiRoot);
   if (recordClass !== OptionItem || idOrValue === '') return undefined;
   return backOffice.findRecordAsOption(idOrValue) ?? findOption(idOrValue, propertyName, entity);
 }

@@ -77,7 +77,7 @@ function getDetailWithBoardDocuments(
   if (!request) return { isFound: false };
   const getDocumentsOfType = (documentIds: string[], type: string) => {
     const idsOfType = documentIds.filter((id) => documentStore.findDocument(id)?.type === type);
-    return idsOfType.map((id) => documentStore.toApiFormat(id, `${origin}/API`));
+    return idsOfType.map((id) => documentStore.toDocumentRecord(id, `${origin}/API`));
   };
   const boardMembers = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   const membersWithDocuments = boardMembers.map((member, index) => {

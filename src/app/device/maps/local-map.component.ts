@@ -67,7 +67,7 @@ let mapCount = 0;
       [class.movable]="movable()"
       [class.is-held]="activeDrag()"
       [disabled]="!movable() && !tapHandler()"
-      [style.translate]="getMarkerOffset()"
+      [style.translate]="getMarkerDragOffset()"
       (pointerdown)="startMarkerDragOrLongPress($event)"
       (pointermove)="moveMarkerWithPointer($event)"
       (pointerup)="moveMarkerToDropPosition()"
@@ -199,7 +199,7 @@ export class LocalMapComponent {
     );
   }
 
-  protected getMarkerOffset(): string {
+  protected getMarkerDragOffset(): string {
     const { x, y } = this.activeDrag() ?? { x: 0, y: 0 };
     return `${x}px ${y}px`;
   }
