@@ -187,7 +187,9 @@ export class LocalMapComponent {
     });
   });
 
-  /** The running drag of the map marker: the pointer event that started it, and the distance since then in pixels. */
+  /**
+   * The current drag of the map marker: the pointer event that started the drag, and the distance from there in pixels.
+   */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
   /** A touch on the map marker that can still become a long press. A long press starts the drag. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
