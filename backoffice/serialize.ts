@@ -111,7 +111,7 @@ function to24Hours(hours: number, period: string | undefined): string {
   return padTwoDigits(period ? hoursOfPeriod : hours);
 }
 
-/** Serializes data without a record class. Only translates localized texts to the language of the API call. */
+/** Translates all localized texts in a value to the language of the API call. */
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
   if (isLocalizedText(value)) return value[serializeContext.language];
   if (Array.isArray(value)) return value.map((item) => serializePlainValue(item, serializeContext));

@@ -132,7 +132,7 @@ export class SubmittedRequestsPage extends record({
   ...statusCountProperties(),
 }) {}
 
-/** Returns the properties for the applicant's name and contact data. */
+/** Returns the API properties for the name and contact data of the applicant. */
 export const applicantProperties = () => ({
   contactId: id(),
   firstName: text(),
@@ -153,7 +153,7 @@ export const applicantProperties = () => ({
 /** Whether the user has cancelled a permit (`isFound`), and whether the department has approved the cancellation. */
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
 
-/** Returns the properties of a request body that cancels a permit. */
+/** Returns the properties of the request body with which the app cancels a permit. */
 export const cancellationProperties = () => ({
   permitNumber: text(),
   mainRequestId: id(),
