@@ -58,7 +58,7 @@ interface Route {
 }
 
 /**
- * Converts the path of an operation to a regular expression. "/requests/{id}" matches "/requests/5" with the group
+ * Converts the path of an API operation to a regular expression. "/requests/{id}" matches "/requests/5" with the group
  * "id".
  */
 function createPathPattern(path: string): RegExp {

@@ -2,12 +2,14 @@ import { pbkdf2Sync, randomInt, randomUUID } from 'node:crypto';
 
 /** The solution of a captcha is a random number from 0 to 99. */
 const range = 100;
-/** The number of hash iterations that the browser needs to try one number. */
+/** The number of PBKDF2 iterations for each hash. */
 const rounds = 10000;
 /** The time in seconds in which the browser must solve a captcha. */
 const LIFETIME = 600;
 
-/** Creates captchas that the browser solves without the user: it tries numbers until one has the right hash. */
+/**
+ * Creates captchas that the browser solves without the user: the browser tries numbers until one has the right hash.
+ */
 export class Captchas {
   private readonly expiryTimes = new Map<string, number>();
 

@@ -34,23 +34,23 @@ export class Control {
     this.mockApi.simulateFault(simulatedFault);
   }
 
-  /** Sends the responses of an operation that a simulated fault has delayed. Later responses are no longer delayed. */
-  release({ operation }: { operation: string }) {
-    this.mockApi.sendDelayedResponses(operation);
+  /** Sends the delayed responses of an API operation, and ends the delay. */
+  release({ operation: operationName }: { operation: string }) {
+    this.mockApi.sendDelayedResponses(operationName);
   }
 
   /** Returns the API calls of an operation, the oldest first. Without `operation`, it returns all API calls. */
-  calls({ operation }: { operation?: string }) {
-    return this.mockApi.calls.filter((call) => !operation || call.operation === operation);
+  calls({ operation: operationName }: { operation?: string }) {
+    return this.mockApi.calls.filter(({ operation }) => !operationName || operation === operationName);
   }
 
   /** Returns the latest one-time code that was sent to an e-mail address or phone number. */
-  code({ address }: { address: string }) {
-    return this.backOffice.oneTimeCodes.getLatestCode(address)?.code ?? null;
+  code({ address: emailOrPhoneNumber }: { address: string }) {
+    return this.backOffice.oneTimeCodes.getLatestCode(emailOrPhoneNumber)?.code ?? null;
   }
 
-  expireCode({ address }: { address: string }) {
-    this.backOffice.oneTimeCodes.expireLatestCode(address);
+  expireCode({ address: emailOrPhoneNumber }: { address: string }) {
+    this.backOffice.oneTimeCodes.expireLatestCode(emailOrPhoneNumber);
   }
 
   /** Returns the e-mail addresses of all accounts, and the password of the demo accounts. */
@@ -65,8 +65,8 @@ export class Control {
   }
 
   /** Sets the lifetime of new access tokens. */
-  tokenLifetime({ seconds }: { seconds: number }) {
-    this.backOffice.sessions.lifetime = Number(seconds);
+  tokenLifetime({ seconds: lifetimeInSeconds }: { seconds: number }) {
+    this.backOffice.sessions.lifetime = Number(lifetimeInSeconds);
   }
 
   /** Submits a request for a demo account without the app, and returns the request number. */
@@ -97,43 +97,43 @@ export class Control {
   }
 
   /** Changes the state of a request, for example to "approved". The app shows the comment to the applicant. */
-  move({ number, state, comment }: { number: string; state: RequestState; comment?: string }) {
-    const request = this.backOffice.requestStore.findByRequestNumber(number);
-    if (!request) throw new Error(`There is no request ${number}.`);
-    this.backOffice.requestStore.changeRequestState(request, state, comment || undefined);
+  move({ number: requestNumber, state: newState, comment }: { number: string; state: RequestState; comment?: string }) {
+    const request = this.backOffice.requestStore.findByRequestNumber(requestNumber);
+    if (!request) throw new Error(`There is no request ${requestNumber}.`);
+    this.backOffice.requestStore.changeRequestState(request, newState, comment || undefined);
   }
 
   /** Shows or hides the Ramadan section of the app. */
-  ramadan({ publish }: { publish: boolean | string }) {
-    this.backOffice.isRamadanPublished = publish === true || publish === 'true';
+  ramadan({ publish: isSectionVisible }: { publish: boolean | string }) {
+    this.backOffice.isRamadanPublished = isSectionVisible === true || isSectionVisible === 'true';
   }
 
   /**
    * Sets the current time of the back office, for example "2025-03-07T23:50", to test prayer times and the Hijri
    * calendar.
    */
-  clock({ time }: { time: string }) {
-    this.backOffice.fixedTime = parseDateTime(time);
+  clock({ time: simulatedTime }: { time: string }) {
+    this.backOffice.fixedTime = parseDateTime(simulatedTime);
   }
 
-  /** Sets how many attempts to get an access token fail after a registration with the national digital identity. */
-  identityPolls({ count }: { count: number }) {
-    this.backOffice.identityProvider.pendingPolls = Number(count);
+  /** Sets how many requests for an access token fail after a user has registered with the national digital identity. */
+  identityPolls({ count: failedTokenRequestCount }: { count: number }) {
+    this.backOffice.identityProvider.failedTokenRequestCount = Number(failedTokenRequestCount);
   }
 
   /** Sets a new password. `token` comes from the password reset e-mail. */
-  resetPassword({ email, token, password }: Record<'email' | 'token' | 'password', string>) {
+  resetPassword({ email, token, password: newPassword }: Record<'email' | 'token' | 'password', string>) {
     const account = this.backOffice.findAccountByEmail(email);
     const isTokenValid = this.backOffice.oneTimeCodes.checkCode(email, token) === 'right';
     if (!account || !isTokenValid) throw new Error('The link has expired.');
-    account.password = password;
+    account.password = newPassword;
     this.backOffice.oneTimeCodes.expireLatestCode(email);
   }
 
   /** Activates an account that the department must approve. */
-  approve({ email }: { email: string }) {
-    const account = this.backOffice.findAccountByEmail(email);
-    if (!account) throw new Error(`There is no account ${email}.`);
+  approve({ email: accountEmail }: { email: string }) {
+    const account = this.backOffice.findAccountByEmail(accountEmail);
+    if (!account) throw new Error(`There is no account ${accountEmail}.`);
     account.status = accountStatus.active;
   }
 }

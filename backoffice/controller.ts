@@ -5,7 +5,7 @@ import type { BackOffice } from './back-office';
 import type { Service } from './requests';
 import type { Language } from './text';
 
-/** An API call, as the handler of the operation receives it. */
+/** The data of an API call that a handler receives. */
 export interface ApiCall<Names extends string = string> {
   backOffice: BackOffice;
   /** The decoded path and query parameters. A missing query parameter is undefined. */

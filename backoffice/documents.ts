@@ -55,7 +55,7 @@ export class DocumentStore {
   }
 
   /** Returns a document in the format of the API. `apiRoot` is the first part of its download URL. */
-  toApiFormat(documentId: unknown, apiRoot: string) {
+  toDocumentRecord(documentId: unknown, apiRoot: string) {
     const document = this.findDocument(documentId);
     if (!document) return undefined;
     return {

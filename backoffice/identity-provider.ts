@@ -40,7 +40,7 @@ const createProfile = (
   homeAddressEmirateDescriptionAR: 'كارسا',
 });
 
-/** A mock of the national digital identity, with which users sign in. It knows four people. */
+/** A mock of the national digital identity, with which users sign in. */
 export class IdentityProvider {
   readonly profiles = [
     createProfile('individual@example.com', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '0501234567'),
@@ -48,8 +48,11 @@ export class IdentityProvider {
     createProfile('newcomer@example.com', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '0507654321', 'JOR'),
     createProfile('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
   ];
-  /** How many attempts to get an access token fail after a user has registered with the national digital identity. */
-  pendingPolls = 1;
+  /**
+   * The number of failed requests for an access token before the first one succeeds, after a registration with the
+   * national digital identity.
+   */
+  failedTokenRequestCount = 1;
 
   private readonly profilesByToken = new Map<string, IdentityProfile>();
   private readonly tokenRequestCounts = new Map<string, number>();
@@ -61,7 +64,7 @@ export class IdentityProvider {
     return token;
   }
 
-  /** Returns the person to whom a sign-in code belongs. Each code works only once. */
+  /** Returns the person to whom a sign-in code belongs, and invalidates the code. */
   redeemSignInCode(signInCode: unknown) {
     const profile = this.profilesByToken.get(String(signInCode));
     this.profilesByToken.delete(String(signInCode));
@@ -80,6 +83,6 @@ export class IdentityProvider {
     if (!account.registeredByIdentity) return true;
     const previousAttempts = this.tokenRequestCounts.get(account.email) ?? 0;
     this.tokenRequestCounts.set(account.email, previousAttempts + 1);
-    return previousAttempts >= this.pendingPolls;
+    return previousAttempts >= this.failedTokenRequestCount;
   }
 }

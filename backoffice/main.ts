@@ -8,6 +8,6 @@ const { serve } = await import('./server');
 const address = await serve({ port: Number(values.port), app: values.app, log: console.log });
 console.log(`Velmo back office: ${address}   accounts, codes and requests: ${address}/control`);
 
-// Sends the server URL to the test that has started this process. The process ends together with the test.
+// Sends the server URL to the test process that has started this server.
 process.send?.(address);
 process.on('disconnect', () => process.exit());

@@ -32,7 +32,7 @@ ${content}
 
 const redirect = (location: string): HttpReply => ({ status: 302, headers: { Location: location } });
 
-/** Redirects to a URL with additional query parameters. Empty parameters are omitted. */
+/** Redirects to a URL with additional query parameters. Omits empty parameters. */
 function redirectBack(address: string, parameters: Record<string, string>) {
   const url = new URL(address);
   for (const [name, value] of Object.entries(parameters)) if (value) url.searchParams.set(name, value);
@@ -48,10 +48,7 @@ const isAllowedReturnUrl = (address: string) =>
     address,
   );
 
-/**
- * Whether a URL has the host of the app. Mock pages use the host 127.0.0.1, so that they have another origin than the
- * app, like the real websites.
- */
+/** Whether a URL has the host of the app. Mocks of external websites use the host 127.0.0.1. */
 const isAppOrigin = (url: URL) => url.hostname === 'localhost';
 const redirectToOtherOrigin = (url: URL) => redirect(url.href.replace('localhost', '127.0.0.1'));
 
@@ -74,7 +71,7 @@ function authorize({ backOffice }: Control, url: URL, headers: Headers): HttpRep
   const query = url.searchParams;
   const returnUrl = query.get('redirect_uri') ?? '';
   if (!isAllowedReturnUrl(returnUrl)) return { status: 400 };
-  // On a phone, the user signs in with another app, which then opens this page again.
+  // On a phone, the user signs in with the app of the national digital identity, which then opens this page again.
   const isFirstVisit = !query.get('resumed');
   const isOnPhone = !!query.get('acr_values')?.endsWith('mobileondevice');
   if (isFirstVisit && isOnPhone) return redirectToIdentityApp(url);
@@ -161,7 +158,7 @@ function getSurveyPage({ searchParams }: URL): HttpReply {
   return createPage(title, `<p><bdi>${escapeHtml(request)}</bdi></p>${links.join('')}`, language, isDark);
 }
 
-/** Mocks the page that the activation link in the registration e-mail opens. It activates the account. */
+/** Activates an account when the user opens the activation link from the registration e-mail. */
 function activateAccount({ backOffice }: Control, url: URL): HttpReply {
   const email = url.searchParams.get('email') ?? '';
   const account = backOffice.findAccountByEmail(email);

@@ -7,9 +7,9 @@ import { createOptionsByValue, createStableId, t, type LocalizedText } from './t
 
 /** A service of the department, for example a licence or a fatwa. Users submit requests for it. */
 export interface Service {
-  /** The start of the demo request numbers of this service, for example "FATWA" in "FATWA-NEW". */
+  /** The prefix of the demo request numbers of this service, for example "FATWA" in "FATWA-NEW". */
   code: string;
-  /** The name of the back office table that stores the requests of this service, for example "qz_donatetomasjid". */
+  /** The back office table that stores the requests of this service, for example "qz_donatetomasjid". */
   entity: string;
   name: LocalizedText;
   /** The URL path of the form in the app, without "/dashboard". */
@@ -24,13 +24,12 @@ export interface Service {
   /** The status codes that this service uses instead of the default codes in `statusCodes`. */
   statusReasons?: Partial<Record<RequestState, string>>;
   /**
-   * Whether a request keeps its documents when the user corrects it. In other services, the correction contains all
-   * documents again.
+   * Whether a request keeps its documents when the user corrects it. Other services replace them with the documents of
+   * the correction.
    */
   keepsDocuments?: true;
   /**
-   * The type of the document that the department issues when a request reaches a state. By default, it issues only a
-   * permit for approved requests.
+   * The document type that the department issues for each request state. The default is a permit for approved requests.
    */
   documentsByState?: Partial<Record<RequestState, string>>;
 }
@@ -59,7 +58,7 @@ export const statusOptions = createOptionsByValue({
   '266990003': t('تم الرفض', 'Rejected'),
 });
 
-/** The state of a request. A request whose permit is "cancelled", "renewed" or "expired" stays approved. */
+/** The state of a request, or of its permit if the request is approved. */
 export type RequestState = keyof typeof statusCodes | 'cancelled' | 'renewed' | 'expired';
 
 export interface StoredRequest {
@@ -82,7 +81,7 @@ export interface StoredRequest {
   isExpired: boolean;
 }
 
-/** The codes with which a form submits whether the user cancels or modifies a permit. */
+/** The codes that the form submits when the user cancels or modifies a permit. */
 const actionCodes = { cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
 const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
@@ -93,7 +92,7 @@ function getNewPermitNumber(request: StoredRequest): string {
   return modifiedPermit || request.number.replace('V', 'P');
 }
 
-/** Returns the service that originally issued a permit, even if another service has renewed or modified it since. */
+/** Returns the service that first issued a permit, even if the permit was renewed or modified with another service. */
 const getPermitIssuer = ({ service, mainRequest }: StoredRequest): Service =>
   mainRequest ? getPermitIssuer(mainRequest) : service;
 
@@ -144,16 +143,16 @@ export class RequestStore {
       isExpired: false,
       ...properties,
     };
-    this.removeReplacedCancellation(request);
+    this.deleteReturnedCancellation(request);
     this.all.unshift(request);
     return request;
   }
 
   /**
-   * Deletes a cancellation request that the department has sent back for correction, if the user submits a new one for
-   * the same permit.
+   * Deletes a cancellation that was returned for correction, if the user submits a new cancellation for the same
+   * permit.
    */
-  private removeReplacedCancellation(newRequest: StoredRequest) {
+  private deleteReturnedCancellation(newRequest: StoredRequest) {
     const { mainRequest } = newRequest;
     if (!mainRequest || !isCancellation(newRequest)) return;
     const previousCancellation = this.findCancellationOfPermit(mainRequest.id);
@@ -161,8 +160,8 @@ export class RequestStore {
   }
 
   /**
-   * Finds the latest request of a service by its request number or permit number. This includes renewals and
-   * cancellations of its permits that users submit for another service.
+   * Finds the latest request by its request number or permit number. Also finds requests that renew or cancel a permit
+   * of the service.
    */
   findLatestRequestByNumber(service: Service, requestOrPermitNumber: string, numberType: string) {
     const requestsOfService = this.all.filter(
@@ -170,7 +169,7 @@ export class RequestStore {
     );
     if (numberType === 'permit')
       return requestsOfService.find(({ permitNumber }) => permitNumber === requestOrPermitNumber);
-    // The request number finds only requests of this service and cancellations of its permits.
+    // A request number finds only requests of this service and requests that cancel its permits.
     const loadableRequests = requestsOfService.filter(
       (request) => request.service === service || isCancellation(request),
     );
@@ -178,8 +177,7 @@ export class RequestStore {
   }
 
   /**
-   * Finds the latest request for the same permit, for example the renewal of the given request. Returns the given
-   * request if it has no permit.
+   * Finds the latest request for the same permit, for example a renewal. Returns the given request if it has no permit.
    */
   findLatestRequestForSamePermit(requestId: unknown) {
     const request = this.all.find(({ id }) => id === requestId);
@@ -193,7 +191,7 @@ export class RequestStore {
 
   /** Updates a returned request with the form values and documents that the applicant has corrected. */
   correctRequest(request: StoredRequest, correctedValues: Record<string, unknown>) {
-    // Keeps `actionNeeded`, because a correction must not turn a renewal into a cancellation.
+    // `actionNeeded` stays the same, because a correction must not turn a renewal into a cancellation.
     const { actionNeeded, externalCharities: storedCharity } = request.values;
     request.values = { ...request.values, ...correctedValues, actionNeeded };
     if (storedCharity) {
@@ -221,7 +219,10 @@ export class RequestStore {
     if (documentType) this.issueDocument(request, documentType);
   }
 
-  /** Gives an approved request its permit number, and updates the permit that it renews, modifies or cancels. */
+  /**
+   * Gives an approved request its permit number, and updates the old permit that the request renews, modifies or
+   * cancels.
+   */
   private updatePermitsAfterApproval(approvedRequest: StoredRequest) {
     this.markPermitAsCancelledOrRenewed(approvedRequest);
     if (isCancellation(approvedRequest)) return;
@@ -230,14 +231,14 @@ export class RequestStore {
   }
 
   /** Marks a permit as cancelled or renewed when the department approves its cancellation or renewal. */
-  private markPermitAsCancelledOrRenewed(approvedFollowUp: StoredRequest) {
-    const { mainRequest } = approvedFollowUp;
-    if (!mainRequest || isModification(approvedFollowUp)) return;
+  private markPermitAsCancelledOrRenewed(approvedRequest: StoredRequest) {
+    const { mainRequest } = approvedRequest;
+    if (!mainRequest || isModification(approvedRequest)) return;
     const requestsOfPermit = this.all.filter(({ permitNumber }) => permitNumber === mainRequest.permitNumber);
     for (const request of requestsOfPermit) {
-      if (isCancellation(approvedFollowUp)) {
+      if (isCancellation(approvedRequest)) {
         request.isCanceled = true;
-        request.values = { ...request.values, ...getCancellationReasons(approvedFollowUp) };
+        request.values = { ...request.values, ...getCancellationReasons(approvedRequest) };
       } else {
         request.isRenewed = true;
       }
@@ -261,8 +262,7 @@ export class RequestStore {
   }
 
   /**
-   * Copies the manager, the board members and the documents of an external charity from an approved cooperation request
-   * to the charity's own registration.
+   * Copies the data of an external charity from an approved cooperation request to the registration of this charity.
    */
   private updateExternalCharity(cooperationRequest: StoredRequest) {
     const newData = cooperationRequest.values['externalCharities'];
@@ -371,7 +371,7 @@ function getApplicantDetail(applicant: Person): Record<string, unknown> {
   const applicantEntries = Object.keys(applicantProperties()).map((name) => [name, contact[name]]);
   return {
     ...Object.fromEntries(applicantEntries),
-    // Permits for meals distribution use these two names for the applicant's name and mobile number.
+    // In permits for meals distribution, these are the properties for the applicant's name and mobile number.
     requerster: contact['fullName'],
     mobile: contact['mobileNumber'],
   };

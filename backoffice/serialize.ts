@@ -21,8 +21,8 @@ interface ValueType {
 }
 
 /**
- * Converts the result of an API handler to the JSON that the app expects. It adds the labels of options and the data of
- * documents, and translates texts. `name` is the name of the property that contains the value.
+ * Converts the result of an API handler to the JSON that the app expects: adds the labels of options and the data of
+ * documents, and translates texts.
  */
 export function serialize(
   value: unknown,
@@ -65,7 +65,7 @@ function serializeRecord(
   return json;
 }
 
-/** Creates the JSON of an option from its value, or the JSON of a document from its ID. */
+/** Serializes an option of which only the value is known, or a document of which only the ID is known. */
 function serializeBareValue(
   value: unknown,
   recordClass: RecordClass,
@@ -84,14 +84,14 @@ function findDocumentOrOption(
   { backOffice, apiRoot, entity }: SerializeContext,
   propertyName: string,
 ) {
-  if (recordClass === DocumentRecord) return backOffice.documentStore.toApiFormat(idOrValue, apiRoot);
+  if (recordClass === DocumentRecord) return backOffice.documentStore.toDocumentRecord(idOrValue, apiRoot);
   if (recordClass !== OptionItem || idOrValue === '') return undefined;
   return backOffice.findRecordAsOption(idOrValue) ?? findOption(idOrValue, propertyName, entity);
 }
 
 /**
  * Converts a time such as "02:30 PM" to today's date with this time, because forms submit times as text but load them
- * as dates. Other values stay unchanged.
+ * as dates.
  */
 function serializeDate(value: unknown) {
   const time = /^\s*(\d+):(\d+)(?::\d+)?\s*([AP]M)?$/i.exec(String(value));
@@ -111,10 +111,7 @@ function to24Hours(hours: number, period: string | undefined): string {
   return padTwoDigits(period ? hoursOfPeriod : hours);
 }
 
-/**
- * Serializes data whose properties no class describes. It only replaces texts in two languages with the text in the
- * language of the API call.
- */
+/** Translates all localized texts in a value to the language of the API call. */
 function serializePlainValue(value: unknown, serializeContext: SerializeContext): unknown {
   if (isLocalizedText(value)) return value[serializeContext.language];
   if (Array.isArray(value)) return value.map((item) => serializePlainValue(item, serializeContext));
@@ -123,7 +120,7 @@ function serializePlainValue(value: unknown, serializeContext: SerializeContext)
   return Object.fromEntries(jsonEntries);
 }
 
-/** Groups documents by their type. The keys of the result are the document types, for example "passportcopy". */
+/** Groups documents by their type, for example "passportcopy". */
 function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, serializeContext: SerializeContext) {
   const { documentStore } = serializeContext.backOffice;
   const documents = documentIds
@@ -137,10 +134,7 @@ function groupByDocumentType(documentIds: unknown[], recordClass: RecordClass, s
   return Object.fromEntries(entries);
 }
 
-/**
- * Returns the class that describes the properties of a nested record, if any. Some value types contain a function that
- * returns this class.
- */
+/** Returns the class of the API objects that a property contains, if any. */
 function getRecordClass({ record }: ValueType): RecordClass | undefined {
   if (!record || 'properties' in record) return record;
   return (record as () => RecordClass)();

@@ -31,7 +31,7 @@ export class OneTimeCodes {
 
   constructor(private readonly log: (message: string) => void) {}
 
-  issueCode(emailOrPhoneNumber: string, serviceId?: string) {
+  createCode(emailOrPhoneNumber: string, serviceId?: string) {
     const code = String(randomInt(100000, 1000000));
     const fiveMinutes = 5 * 60_000;
     const expires = Date.now() + fiveMinutes;

@@ -33,14 +33,14 @@ export interface Option {
   readonly label: LocalizedText;
 }
 
-/** Creates an ID from texts. The same texts always result in the same ID, so that tests can use it. */
+/** Creates an ID from texts. The same texts always result in the same ID. */
 export const createStableId = (...words: string[]) =>
   createHash('md5')
     .update(words.join('/'))
     .digest('hex')
     .replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
 
-/** Creates options with consecutive values: 266990000, 266990001 and so on. */
+/** Creates options with the values 266990000, 266990001 and so on. */
 export const createOptions = (...labels: LocalizedText[]): Option[] =>
   labels.map((label, index) => ({ value: 266990000 + index, label }));
 

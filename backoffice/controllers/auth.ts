@@ -121,7 +121,7 @@ function createOrganizationAccount(
 
 /** Prints the activation link of a new account to the log, because the mock back office sends no e-mails. */
 function logActivationLink({ backOffice, origin }: Pick<ApiCall, 'backOffice' | 'origin'>, email: string) {
-  const code = backOffice.oneTimeCodes.issueCode(email);
+  const code = backOffice.oneTimeCodes.createCode(email);
   backOffice.log(
     `New account ${email}: open ${origin}/portal/activate?email=${encodeURIComponent(email)}&code=${code}`,
   );
@@ -138,7 +138,7 @@ export const authController = createController(AuthClient, {
 
   createOTP({ backOffice, body }) {
     const account = backOffice.findAccountByEmail(body['email']);
-    if (account) backOffice.oneTimeCodes.issueCode(account.email);
+    if (account) backOffice.oneTimeCodes.createCode(account.email);
     return { isSuccess: account !== undefined };
   },
 

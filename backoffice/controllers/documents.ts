@@ -19,7 +19,7 @@ function storeUpload({ backOffice, body, origin }: ApiCall<never>) {
     id,
     documentId: id,
     fileName,
-    documentUrl: backOffice.documentStore.toApiFormat(id, `${origin}/API`)?.downloadUrl,
+    documentUrl: backOffice.documentStore.toDocumentRecord(id, `${origin}/API`)?.downloadUrl,
   };
 }
 

@@ -18,7 +18,7 @@ export const identityController = createController(IdentityClient, {
   forgotPassword({ backOffice, body, origin }) {
     const account = backOffice.findAccountByEmail(body['email']);
     if (account) {
-      const token = backOffice.oneTimeCodes.issueCode(account.email);
+      const token = backOffice.oneTimeCodes.createCode(account.email);
       const query = new URLSearchParams({ email: account.email, token });
       backOffice.log(`New password for ${account.email}: open ${origin}/portal/reset-password?${query}`);
     }
@@ -43,7 +43,7 @@ export const identityController = createController(IdentityClient, {
   },
 
   generateOtp({ backOffice, params }) {
-    if (backOffice.findAccountByEmail(params.username)) backOffice.oneTimeCodes.issueCode(params.username);
+    if (backOffice.findAccountByEmail(params.username)) backOffice.oneTimeCodes.createCode(params.username);
     return {};
   },
 

@@ -16,7 +16,7 @@ import { ramadanControllers } from './ramadan';
 import { serviceControllers } from './services';
 import { anonymousRequestController, casesController } from './tracking';
 
-/** All controllers of the API. The keys are the first part of their URL paths, for example "/API". */
+/** All controllers of the mock API, by the first part of their URL path, for example "/API". */
 export const controllers: Record<string, Controller[]> = {
   '/API': [
     authController,

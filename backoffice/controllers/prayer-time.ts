@@ -10,7 +10,7 @@ import {
   getRamadanTimes,
 } from '../data/prayer-times';
 
-/** Handles the API calls for prayer times, holidays and the Hijri calendar. All dates and times are calculated. */
+/** Handles the API calls for prayer times, holidays and the Hijri calendar. */
 export const prayerTimeController = createController(PrayerTimeClient, {
   getAllCitiesFromLink: ({ params }) =>
     cities.map(({ value, name }) => ({ value, text: name[params.language === 'en' ? 'en' : 'ar'] })),

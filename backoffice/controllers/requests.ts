@@ -31,10 +31,7 @@ function toStoredValues(formValues: Record<string, unknown>, recordClass?: Recor
 /** Replaces the temporary number of a new list item with an ID. */
 const withId = (item: { id?: unknown }) => ({ ...item, id: typeof item.id === 'string' ? item.id : randomUUID() });
 
-/**
- * Creates the default handler of an API operation. The HTTP method, the path and the result class show whether the
- * operation creates, corrects or loads a request.
- */
+/** Creates the default handler of an API operation that creates, corrects or loads a request. */
 function createHandler(operation: Operation, service: Service, detailClass?: RecordClass) {
   const { method, path, result } = operation;
   const createsRequest = method === 'POST' && result.record === CreateResult;
@@ -91,8 +88,8 @@ function correctRequest({ backOffice, body, params }: ApiCall, detailClass?: Rec
 }
 
 /**
- * Creates a controller that stores and returns the requests of a service. `customHandlers` replace the default
- * handlers, and `customSampleValues` replace generated form values of the demo requests.
+ * Creates the mock API controller for the requests of one government service. `customHandlers` replace its default
+ * handlers.
  */
 export function createRequestController<O extends Record<string, Operation>>(
   client: ClientClass<O>,

@@ -67,8 +67,8 @@ const findOrganisationRequests = ({ backOffice, account }: Pick<ApiCall, 'backOf
   );
 
 /**
- * Returns a request in which each board member has two lists of documents: passports and CVs. The order of the two
- * lists alternates, because the app must accept both orders.
+ * Returns a request with the passports and CVs of each board member. The order of the two lists alternates, because the
+ * app must accept both orders.
  */
 function getDetailWithBoardDocuments(
   request: StoredRequest | undefined,
@@ -77,7 +77,7 @@ function getDetailWithBoardDocuments(
   if (!request) return { isFound: false };
   const getDocumentsOfType = (documentIds: string[], type: string) => {
     const idsOfType = documentIds.filter((id) => documentStore.findDocument(id)?.type === type);
-    return idsOfType.map((id) => documentStore.toApiFormat(id, `${origin}/API`));
+    return idsOfType.map((id) => documentStore.toDocumentRecord(id, `${origin}/API`));
   };
   const boardMembers = (request.values['boardOfDirectorsCooperating'] ?? []) as { documents?: string[] }[];
   const membersWithDocuments = boardMembers.map((member, index) => {
@@ -165,7 +165,7 @@ export const serviceControllers = [
       getHolyQuranStock: () => ({ stocId: '1', bigSizeQty: 1200, mediumSizeQty: 3400, smallSizeQty: 800 }),
     },
     {
-      // The third Quran size is undefined, because the department no longer prints it.
+      // The department no longer prints the third Quran size.
       quranSizeList: [266990000, 266990001, undefined].map((size, index) => ({
         size,
         numberOfCopies: [5, 20, 0][index],
@@ -383,7 +383,8 @@ export const serviceControllers = [
   ),
   createRequestController(CertificateToWhomItMayConcernRequestClient, services.instituteCertificate, {
     /**
-     * Returns the licence of the signed-in institute. The error message "1" means success, and "0" means no licence.
+     * Returns the licence of the signed-in institute. Despite its name, `errorMessage` says whether the institute has a
+     * licence.
      */
     getCertificate({ backOffice, signedInAccount }) {
       const isInstituteOrCentre = [UserRole.Islamic_Institutes, UserRole.Memorization_Center].includes(

@@ -42,7 +42,7 @@ export const anonymousRequestController = createController(AnonymousRequestClien
     })),
 
   createOTP({ backOffice, body }) {
-    backOffice.oneTimeCodes.issueCode(String(body['mobileNumber']), String(body['serviceType']));
+    backOffice.oneTimeCodes.createCode(String(body['mobileNumber']), String(body['serviceType']));
     return { isSuccess: true };
   },
 

@@ -66,7 +66,7 @@ const createLicenceServices = (what: LocalizedText): Group['services'] => [
   ],
   [3, 'cancel-license-registration', t(`إلغاء ترخيص ${what.ar}`, `Cancel the license of ${what.en}`)],
 ];
-/** Numbers the services of a group. Their item IDs start at `firstItemId`. */
+/** Gives the services of a group consecutive item IDs, starting at `firstItemId`. */
 const withFirstItemId = (firstItemId: number, services: Group['services']) =>
   services.map(([offset, url, name]): Group['services'][number] => [firstItemId + offset, url, name]);
 

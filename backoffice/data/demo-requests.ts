@@ -32,10 +32,7 @@ const cancellationValues = {
 /** The IDs of a passport and a CV, which all board members in the demo data share. */
 export const boardMemberDocuments = ['passportcopy', 'cv'].map((kind) => createStableId('document', kind));
 
-/**
- * Adds demo requests to the back office: one in every state for each service, and some for the demo accounts.
- * `sampleValues` contains the form values of each service.
- */
+/** Adds demo requests to the back office: one in every state for each service, and some for the demo accounts. */
 export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValues) {
   const { requestStore, documentStore, demoAccounts } = backOffice;
   addSharedDocuments(documentStore);
@@ -48,7 +45,7 @@ export function addDemoRequests(backOffice: BackOffice, sampleValues: SampleValu
       const number = `${service.code}-${state.toUpperCase()}`;
       addRequest(state, { id: createStableId('request', number), number, permitNumber: number });
     }
-    // Each demo account gets a request for its services. The states and dates vary.
+    // Creates requests with different states and dates for the demo accounts.
     service.applicants.forEach((accountName, applicantIndex) => {
       const daysAgo = serviceIndex * 3 + applicantIndex + 1;
       const submittedAt = new Date(Date.now() - daysAgo * DAY);
@@ -75,7 +72,9 @@ function addDocument(documentStore: DocumentStore, type: string, id?: string): s
   return documentStore.addDocument({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
 }
 
-/** Adds a request in the given state. A cancellation also needs an approved request, whose permit it cancels. */
+/**
+ * Adds a demo request in the given state. For a cancellation, also adds the approved request whose permit it cancels.
+ */
 function addDemoRequest(
   requestStore: RequestStore,
   sampleValues: SampleValues,

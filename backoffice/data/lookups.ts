@@ -7,7 +7,7 @@ import { services } from './services';
 const createNamedOptions = (entity: string, names: LocalizedText[]): Option[] =>
   names.map((label) => ({ value: createStableId(entity, label.en), label }));
 
-/** Creates options with fixed IDs. The forms contain the same IDs to recognise these options. */
+/** Creates options with fixed IDs, because the forms of the app contain the same IDs. */
 const createOptionsById = (labels: Record<string, LocalizedText>): Option[] =>
   Object.entries(labels).map(([value, label]) => ({ value, label }));
 

@@ -87,9 +87,7 @@ function getMosqueCoordinates({ coordinates: [latitude, longitude] }: Region, in
   };
 }
 
-/**
- * All mosques: each region has one mosque for every name. One mosque in each region is new and has no coordinates yet.
- */
+/** The mosques of the demo data. One mosque in each region is new and has no coordinates yet. */
 export const mosques: Mosque[] = regions.flatMap((region, row) =>
   names.map((name, column) => {
     const value = createStableId('qz_mosque', region.label.en, name.en);

@@ -505,14 +505,14 @@ const optionsByProperty: Record<string, Option[]> = {
   preferredLanguage: createOptions(...languages),
   education,
   educationLevel: education,
-  // These properties belong to list items, for example to the vehicles of a request.
+  // Select fields in lists, for example in the list of vehicles of a request.
   size: optionSets['qz_quransubentity']['Size'],
   language: createOptions(...languages),
   type: optionSets['qz_sponsor']['Type'],
   vehicleType: optionSets['qz_vehicle']['vehicle type'],
 };
 
-/** The field names in the back office of properties that have a completely different name in the API. */
+/** The names of back office fields, by API property name. Only names that differ completely are listed. */
 const fieldNames: Record<string, string> = {
   authorMaterialType: 'Article Type',
   employmentType: 'Candidate Assigned as',
@@ -554,7 +554,7 @@ export function findOptions(property: string, entity = 'contact'): Option[] | un
   return bestOptionSet?.nameMatch === 'similar' ? bestOptionSet.options : undefined;
 }
 
-/** Returns the option with this value. If the value is unknown, it also becomes the label. */
+/** Returns the option with the given value. An unknown value is also used as the label. */
 export function findOption(value: unknown, property: string, entity = 'contact'): Option {
   const hasValue = (option: Option) => String(option.value) === String(value);
   const optionOfProperty = findOptions(property, entity)?.find(hasValue);

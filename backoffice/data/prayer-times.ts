@@ -40,9 +40,8 @@ const DEGREES_PER_HOUR = 15;
 const toSignedAngle = (angle: number) => ((((angle + 180) % 360) + 360) % 360) - 180;
 
 /**
- * Calculates the position of the sun at noon with the US Naval Observatory's formulas for approximate solar
- * coordinates. All angles are in degrees. `equationOfTime` is the number of hours by which a sundial is ahead of a
- * clock.
+ * Calculates the position of the sun at noon. `declination` is in degrees. `equationOfTime` is the number of hours by
+ * which a sundial is ahead of a clock.
  */
 function getSunPosition(date: Date) {
   const daysSince2000 = (+toUaeNoon(date) - +createUaeDate(2000, 0)) / DAY;
@@ -61,7 +60,8 @@ const padNumber = (part: number) => String(part).padStart(2, '0');
 const formatIsoDate = (date: Date) => formatUaeDate(date, 'YYYY-MM-DD');
 
 /**
- * Formats a date and time without a time zone, for example "2025-03-07T05:24:00". `minutes` is the time after midnight.
+ * Formats a date and time without a time zone, for example "2025-03-07T05:24:00". `minutes` is the number of minutes
+ * after midnight.
  */
 const formatLocalTime = (date: Date, minutes: number) =>
   `${formatIsoDate(date)}T${padNumber(Math.floor(minutes / 60))}:${padNumber(minutes % 60)}:00`;
@@ -85,7 +85,7 @@ function getPrayerMinutes(date: Date): Record<keyof Times, number> {
   };
 }
 
-/** Returns how many hours before or after noon the sun is `sunHeight` degrees above the horizon. */
+/** Returns the number of hours between noon and the time at which the sun is `sunHeight` degrees above the horizon. */
 function getHoursBetweenNoonAndHeight(sunHeight: number, latitude: number, declination: number): number {
   const cosineOfHourAngle = (sin(sunHeight) - sin(latitude) * sin(declination)) / (cos(latitude) * cos(declination));
   return degrees(Math.acos(cosineOfHourAngle)) / DEGREES_PER_HOUR;

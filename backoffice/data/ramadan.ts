@@ -28,10 +28,9 @@ const getMapUrl = ({ record: { rowcoordinates, lengthcoordinates } }: (typeof mo
 
 interface Group extends Option {
   subCategories: Option[];
-  /** The document IDs of the photo of the group, and of the photo that all events of the group share. */
+  /** The document IDs of two photos: one shows the event group, and one is the photo of all its events. */
   photos: { ofGroup: string; ofEvents: string };
   titles: LocalizedText[];
-  /** The number of events in the group. */
   count: number;
 }
 
@@ -121,9 +120,7 @@ export interface RamadanEvent {
   record: RecordData<RamadanEventsRecord>;
 }
 
-/**
- * Returns all Ramadan events. Every fourth event takes place today. The others take place on the days before and after.
- */
+/** Returns the Ramadan events of the demo data. They take place today and on the days before and after. */
 export const getEvents = (now: Date): RamadanEvent[] =>
   categories.flatMap((category) =>
     category.details.flatMap((group) =>
@@ -237,8 +234,8 @@ export const mosqueCategories = createOptions(
 );
 
 /**
- * The mosques in which Quran reciters lead the prayer: 25, 12 and 5 mosques in the three categories. Some have no name,
- * so that tests cover missing names.
+ * The mosques in which Quran reciters lead the prayer, in three categories. Some have no name, so that tests cover
+ * missing names.
  */
 export const reciterMosques = [25, 12, 5].flatMap((count, category) =>
   mosques.slice(category * 40, category * 40 + count).map((mosque, index) => ({

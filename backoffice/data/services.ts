@@ -3,7 +3,7 @@ import { t, type LocalizedText } from '../text';
 import type { AccountName } from './accounts';
 
 /**
- * Creates a service of the department. `code` is the start of its demo request numbers, for example "FATWA" in
+ * Creates a service of the department. `code` is the prefix of its demo request numbers, for example "FATWA" in
  * "FATWA-NEW".
  */
 const createService = (

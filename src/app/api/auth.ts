@@ -208,7 +208,7 @@ export class OrganizationInfo extends record({
   branch: text(),
 }) {}
 
-/** Creates a property for a nested API object. If all values of the object are empty, the property is undefined. */
+/** Defines a property that contains an API object. The property is undefined if all values of the object are empty. */
 const nonEmptyContact = <C extends RecordClass>(type: () => C) => {
   const property = nested(type);
   return {

@@ -42,7 +42,7 @@ export class DynamicClient extends client({
   getRamadanSponsorsByCategory: get('/ramadandynamic/getramadansponsorsbycategory', list(DynamicSponsorItem), {
     query: ['category'],
   }),
-  /** Returns three pages in this order: about, prayer times and Quran readers. */
+  /** Loads the three text pages of the Ramadan section: about, prayer times and Quran readers. */
   getRamadanPages: get('/ramadandynamic/getramadanpages', list(DynamicPageItem)),
   getRamadanQuickLinks: get('/ramadandynamic/getramadanquicklinks', list(DynamicQuickLinkItem)),
 }) {}

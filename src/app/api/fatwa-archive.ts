@@ -15,14 +15,16 @@ export class FatwaArchiveRecord extends record({
 
 export class FatwaArchivePagedList extends record(pagedListProperties(() => FatwaArchiveRecord)) {}
 
-/** API client for published fatwas. Two of its operations have misleading names. */
+/** API client for published fatwas. */
 @Injectable({ providedIn: 'root' })
 export class FatwaArchiveClient extends client({
   getAllFatwaArchive: get('/fatwaarchive/gettallfatwaarchive', FatwaArchivePagedList, {
     optionalQuery: pageQuery,
   }),
+  /** Searches the published fatwas. The name of this API operation is misleading. */
   filterFridayKhotba: post('/fatwaarchive/filterfatwaarchive', FatwaArchivePagedList, {
     optionalQuery: pageQuery,
   }),
+  /** Loads a published fatwa by its ID. The name of this API operation is misleading. */
   getElectronicPublicationById: get('/fatwaarchive/getfatwaarchivebyid', FatwaArchiveRecord, { query: ['id'] }),
 }) {}

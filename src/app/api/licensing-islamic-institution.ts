@@ -82,7 +82,7 @@ export class LicensingIslamicInstitutionRequestDetail extends record({
   documents: documentMap(),
 }) {}
 
-/** Creates a property for a working time. The form value is submitted unchanged. */
+/** Defines a property that contains a working time. The form value is submitted unchanged. */
 const formTime = () => plain<Date | string>();
 
 const peopleProperties = () => ({

@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { client, date, get, id, list, plain, post, record, text, values } from './core';
 import { applicantProperties, option, OptionItem, optionList } from './shared';
 
-/** The back office table from which the app loads the options of a select field, for example "qz_nationality". */
+/** The request body that selects which options the API returns for a select field. */
 export class LookupQuery extends record({
   entityName: text(),
   /** The field that contains the labels of the options. Despite its name, the labels can be in any language. */

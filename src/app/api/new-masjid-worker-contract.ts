@@ -3,10 +3,7 @@ import { client, code, date, flag, id, listDefaultingToEmpty, plain, post, recor
 import { correctionOperation, requestOperations } from './request-operations';
 import { documentMap, option, UpdateResult } from './shared';
 
-/**
- * Returns the properties of the mosque worker. The nationality is an option in a loaded contract, and a code in a
- * submitted contract.
- */
+/** Returns the properties of the mosque worker, who is the second party of the contract. */
 export const secondPartyProperties = <T>(nationality: RecordProperty<T>) => ({
   idNumberForSecondParty: text(),
   passportNumberForSecondParty: text(),

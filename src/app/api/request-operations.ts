@@ -2,8 +2,8 @@ import { get, noResult, post, RecordClass, remove } from './core';
 import { CancelApproval, CreateResult, UpdateResult } from './shared';
 
 /**
- * Returns the API operations that most services have. `body` is the record class that serializes a new request, or
- * `true` to send the form values unchanged.
+ * Returns the API operations that most government services need. `body` is the class that serializes the request form,
+ * or `true` to send the form values unchanged.
  */
 export const requestOperations = <C extends RecordClass>(path: string, detail: C, body: RecordClass | true = true) => ({
   createOrModifyOrRenewRequest: post(path, CreateResult, { body }),

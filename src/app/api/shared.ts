@@ -29,10 +29,7 @@ export class DocumentRecord extends record({
   documentType: nested(() => DocumentType),
 }) {}
 
-/**
- * Creates a property for an object with attachments. The keys are the names of the document types, for example
- * "passportcopy".
- */
+/** Defines a property that contains documents by document type, for example "passportcopy". */
 export const documentMap = () => recordMap(() => DocumentRecord);
 
 /** The result of an API call that creates a request, a support ticket or other data. */
@@ -40,7 +37,7 @@ export class CreateResult extends record({
   guid: text(),
   errorMessage: text(),
   isSuccess: flag(),
-  /** The number that the app shows to the user after the submit. "-1" means that a booking was rejected. */
+  /** The number of the submitted request, or "-1" if a booking was rejected. */
   requestNumber: text(),
   workingDays: number(),
 }) {}
@@ -65,7 +62,10 @@ export const isEmptyResponse = (response: object | null | undefined): boolean =>
 export const isAccepted = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmptyResponse(response) && response?.isSuccess !== false;
 
-/** Whether the API has probably sent a one-time code to the user. `undefined` means that the API call has failed. */
+/**
+ * Whether the API has probably sent a one-time code to the user. Returns false if `response` is undefined, because the
+ * API call has failed.
+ */
 export const isCodeSent = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   response !== undefined && response?.isSuccess !== false;
 
@@ -109,7 +109,7 @@ export const submissionProperties = () => ({
   completeionDate: date(),
   regardingObjectId: option(),
   permitNumber: text(),
-  /** The name of the route that opens the request. */
+  /** The name of the Angular route that opens the request form. */
   itemUrl: text(),
   requestType: option(),
   serviceName: text(),
@@ -125,14 +125,14 @@ export class SubmittedRequestsPage extends record({
   ...pagedListProperties(() => RequestSummary),
   error: text(),
   /**
-   * The error of a search with a one-time code: "4" means that the code has expired, "5" that it is wrong, "6" that
-   * there are no requests.
+   * Why the search has failed: "4" means that the one-time code has expired, "5" that it is wrong, "6" that there are
+   * no requests.
    */
   errorId: text(),
   ...statusCountProperties(),
 }) {}
 
-/** Returns the properties for the applicant's name and contact data. */
+/** Returns the API properties for the name and contact data of the applicant. */
 export const applicantProperties = () => ({
   contactId: id(),
   firstName: text(),
@@ -153,7 +153,7 @@ export const applicantProperties = () => ({
 /** Whether the user has cancelled a permit (`isFound`), and whether the department has approved the cancellation. */
 export class CancelApproval extends record({ isCancelApproved: flag(), isFound: flag() }) {}
 
-/** Returns the properties of a request body that cancels a permit. */
+/** Returns the properties of the request body with which the app cancels a permit. */
 export const cancellationProperties = () => ({
   permitNumber: text(),
   mainRequestId: id(),
@@ -163,7 +163,7 @@ export const cancellationProperties = () => ({
   accountId: id(),
 });
 
-/** Returns the properties of a cancellation that the user has submitted. */
+/** Returns the properties of a submitted request that cancels a permit. */
 export const storedCancellationProperties = () => ({
   id: id(),
   itemId: id(),

@@ -6,7 +6,7 @@ export class SubRequestsRecord extends record({
   itemId: number(),
   id: id(),
   name: text(),
-  /** The name of the route that opens the form. */
+  /** The name of the Angular route that opens the request form. */
   itemUrl: text(),
   purposeOfTheRequest: text(),
   proceduresToObtainTheRequest: text(),
@@ -18,12 +18,12 @@ export class SubRequestsRecord extends record({
   executingParty: text(),
   channelsToObtainTheRequest: text(),
   timeNeededToObtainTheService: text(),
-  /** The number of the group to which the service belongs. */
+  /** The ID of the group to which the service belongs. */
   parentId: number(),
 }) {}
 
 export class SubRequestsFilter extends record({
-  /** The number of the target group whose services the user searches. */
+  /** The ID of the target group in whose services the user searches. */
   itemId: code(),
   wordSearch: text(),
 }) {}

@@ -25,7 +25,7 @@ export class TolvaneCentersForQuranMemorizationFilter extends record({
 
 @Injectable({ providedIn: 'root' })
 export class TolvaneCentersForQuranMemorizationClient extends client({
-  /** Loads the groups for men or for women. */
+  /** Loads the groups that memorize the Quran, for men or for women. */
   getRequest: get(
     '/tolvanecentersforquranmemorization/getcentersbygender',
     TolvaneCentersForQuranMemorizationPagedList,

@@ -10,7 +10,7 @@ export interface ExternalPageEvent {
    * the browser.
    */
   type: 'loadstart' | 'loaderror' | 'exit';
-  /** URL of the page that the event is about. Empty if the browser does not report it. */
+  /** The URL of the external page. Empty if the browser does not report it. */
   url: string;
 }
 
@@ -36,9 +36,8 @@ export class BrowserService {
   readonly needsUserActivation = !Capacitor.isNativePlatform();
 
   /**
-   * Opens a URL in the in-app browser, or in a new tab if the app runs in a web browser. With `hidden`, the page loads
-   * in the background. If the browser opens no new tab, the URL opens in the tab of the app after the user has
-   * confirmed it.
+   * Opens a URL in the in-app browser of a phone, or in a new browser tab. With `hidden`, the page loads in the
+   * background.
    */
   open(
     url: string,
@@ -129,7 +128,7 @@ async function addWebViewListeners(
 ): Promise<() => void> {
   const forwardEvent = async (event: { id?: string }, type: ExternalPageEvent['type'], eventUrl?: string) => {
     const id = await webViewId;
-    // Each listener receives the events of all web views. Some events have no ID.
+    // Each listener receives the events of all web views.
     const isFromOtherWebView = (event.id ?? id) !== id;
     if (isFromOtherWebView) return;
     if (type === 'exit') removeListeners();

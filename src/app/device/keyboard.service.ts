@@ -88,7 +88,7 @@ export class KeyboardService {
     const input = this.inputLeftWithEnter;
     if (!input) return;
     input.focus();
-    // Adds a space, so that the next word does not join the last word before the Enter key.
+    // Adds a space between the words before and after the Enter key.
     const isFocused = input === document.activeElement;
     if (isFocused) input.value += ' ';
   }

@@ -9,8 +9,8 @@ function allowUnload() {
 }
 
 /**
- * Allows the unload when the user clicks a link to another app, for example a phone number. Some browsers fire
- * "beforeunload" for such links, although the page stays open.
+ * Prevents the warning about unsaved changes when the user clicks a link to another app, for example a phone number.
+ * Some browsers fire "beforeunload" for such links.
  */
 function onAppLinkClick(event: Event) {
   const isAppLink = (target: EventTarget) => target instanceof HTMLAnchorElement && !target.protocol.startsWith('http');

@@ -43,8 +43,7 @@ export class PlatformService {
   runBackButtonHandlers(): boolean {
     const handlers = this.getBackButtonHandlers();
     let isHandled = true;
-    // A handler that has nothing to do calls the next handler. If the last one does so, too, the back button remains
-    // unhandled.
+    // A handler that has nothing to do calls the next handler.
     const runNextHandler = () => {
       const handler = handlers.shift();
       if (handler) handler(runNextHandler);
@@ -61,7 +60,7 @@ export class PlatformService {
     const register = (priority: number, handler: BackButtonHandler) => {
       if (priority > 0) handlers.unshift({ priority, handler });
     };
-    // Each component with a handler listens for this event and calls `register`.
+    // Ionic components with a back button handler listen for this event and call `register`.
     this.document.dispatchEvent(new CustomEvent('ionBackButton', { detail: { register } }));
     handlers.sort((one, other) => other.priority - one.priority);
     return handlers.map(({ handler }) => handler);

@@ -30,17 +30,14 @@ export class PushService {
     await this.messaging?.requestPermissions();
   }
 
-  /**
-   * Subscribes to a topic now and after each change of the messaging token. An iPhone may have no token yet when the
-   * app starts.
-   */
+  /** Subscribes to a push message topic now, and again after each change of the messaging token. */
   async subscribeToTopic(topic: string): Promise<void> {
     const subscribe = () => this.messaging?.subscribeToTopic({ topic }).catch(() => undefined);
     await this.messaging?.addListener('tokenReceived', subscribe);
     await subscribe();
   }
 
-  /** Returns the token that identifies this installation at the messaging service. */
+  /** Returns the token with which the push message service identifies this installation of the app. */
   async getMessagingToken(): Promise<string | undefined> {
     return (await this.messaging?.getToken())?.token;
   }

@@ -19,7 +19,7 @@ export class ShareService {
       }
       return true;
     } catch (error) {
-      // The plugin also rejects if the user cancels, and this is no error.
+      // The plugin also rejects when the user closes the share dialog, which is not an error.
       if (isNative) return true;
       const isCancelled = (error as Error).name === 'AbortError';
       const isAlreadyOpen = (error as Error).name === 'InvalidStateError';

@@ -30,7 +30,7 @@ export function throwException(
   return throwError(() => result ?? new ApiException(message, status, response, headers));
 }
 
-/** Emits the response body as JSON text. For `null`, 0, `false` and "" it emits an empty string. */
+/** Emits the response body as JSON text, or an empty string for `null`, 0, `false` and "". */
 export function bodyToText(body: unknown): Observable<string> {
   return of(body ? JSON.stringify(body) : '');
 }

@@ -18,10 +18,10 @@ export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 /** Marks an HTTP request whose response the app may cache. */
 export const IS_CACHEABLE = new HttpContextToken(() => false);
 
-/** Defines how an API client converts the response body to the result of an operation. */
+/** Converts the response body to the result of an API operation. */
 export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
-  /** The class of the returned API objects. Undefined if the operation returns other values, for example text. */
+  /** The class of the returned API objects, if any. */
   readonly record?: RecordClass;
   /** Whether an empty response (status 204) is an error. */
   readonly isRequired?: boolean;
@@ -37,13 +37,13 @@ export interface FileResponse {
 
 export type PathValue = string | number | boolean | null | undefined;
 
-/** An operation of the API. Create it with `get()`, `post()`, `put()` or `remove()`. */
+/** An API operation, such as "load a request". Create it with `get()`, `post()`, `put()` or `remove()`. */
 export interface Operation<Args extends unknown[] = unknown[], T = unknown, Names extends string = string> {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE';
   readonly path: string;
   readonly query: readonly string[];
   readonly optionalQuery: readonly string[];
-  /** How the request body is sent: serialized by a record class, unchanged (`true`) or not at all (`false`). */
+  /** The class that serializes the request body. `true` sends the body unchanged, `false` sends no body. */
   readonly body: RecordClass | boolean;
   /** Whether the error message is "BadRequest" if the API call fails with status 400. */
   readonly hasBadRequestMessage: boolean;
@@ -64,7 +64,7 @@ interface OperationOptions {
   isCacheable?: Operation['isCacheable'];
 }
 
-/** The type that an operation returns. For a record class it includes null, because a response can be empty. */
+/** The type of the result of an API operation. API objects can be null, because a response can be empty. */
 type ResultOf<R> = R extends ResponseType<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
@@ -111,7 +111,7 @@ const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   parse: (body) => type.fromJS(body),
 });
 
-/** Response type of an operation that returns one API object. An empty response causes an error. */
+/** Response type of an API operation that returns one object. An empty response causes an error. */
 export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
   ...singleRecord(type),
   isRequired: true,
@@ -123,7 +123,7 @@ export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<Ins
 });
 
 /**
- * Response type of an operation that returns a list of API objects. The result is null if the response contains no
+ * Response type of an API operation that returns a list of objects. The result is null if the response contains no
  * list.
  */
 export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>[] | null> => ({
@@ -133,7 +133,7 @@ export const list = <C extends RecordClass>(type: C): ResponseType<InstanceType<
 });
 
 /**
- * Response type of an operation that returns several named lists of API objects. The result is null if the response is
+ * Response type of an API operation that returns several named lists of objects. The result is null if the response is
  * empty.
  */
 export const listsByName = <C extends RecordClass>(type: C): ResponseType<RecordMap<C> | null> => ({
@@ -143,15 +143,18 @@ export const listsByName = <C extends RecordClass>(type: C): ResponseType<Record
 });
 
 /**
- * Response type of an operation that returns a list of plain values. The result is null if the response contains no
- * list.
+ * Response type of an API operation that returns a list of texts or numbers. The result is null if the response
+ * contains no list.
  */
 export const values = <T = unknown>(): ResponseType<T[] | null> => ({
   kind: 'list',
   parse: (body) => (Array.isArray(body) ? [...body] : null),
 });
 
-/** Response type of an operation that returns a plain value. The result is null if the response is empty. */
+/**
+ * Response type of an API operation that returns a single value, such as a text or number. The result is null if the
+ * response is empty.
+ */
 export const value = <T = unknown>(): ResponseType<T | null> => ({
   kind: 'plain',
   parse: (body) => (body ?? null) as T | null,
@@ -278,8 +281,8 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
 }
 
 /**
- * Assigns the arguments of an API call to the path parameters, query parameters, request body and authorization, by
- * their position. Throws an error if a required argument is missing.
+ * Splits the arguments of an API call into path parameters, query parameters, request body and authorization. Throws an
+ * error if a required argument is missing.
  */
 function parseArguments(operation: Operation, args: unknown[]) {
   const remainingArgs = [...args];

@@ -3,12 +3,14 @@ import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
 
-/** Parses and serializes one property of an API object. If the result is `undefined`, the property is omitted. */
+/**
+ * Defines how a property of an API object is parsed and serialized. Properties with the value `undefined` are omitted.
+ */
 export interface RecordProperty<T> {
   readonly kind: PropertyKind;
-  /** Returns the class of the nested API objects, if the property contains any. */
+  /** Returns the class of the API objects that the property contains, if any. */
   readonly record?: () => RecordClass;
-  /** Returns the default value of the property for API objects that are created without data. */
+  /** Returns the default value for new API objects. */
   readonly initial?: () => T;
   parse(json: unknown): T | undefined;
   serialize(value: T): unknown;
@@ -19,9 +21,9 @@ type RecordProperties = Record<string, RecordProperty<unknown>>;
 export type PropertyValues<M> = { [K in keyof M]?: M[K] extends RecordProperty<infer T> ? T : never };
 
 export interface RecordBase {
-  /** Parses the declared properties of a JSON object and assigns them to this record. */
+  /** Sets the properties of this record to the values of a JSON object. */
   init(data?: unknown): void;
-  /** Adds the declared properties as JSON to `target`, or to a new object. */
+  /** Converts this record to JSON. Adds the properties to `target`, if it is given. */
   toJSON(target?: unknown): Record<string, unknown>;
 }
 
@@ -110,11 +112,11 @@ const unconverted = <T>(kind: PropertyKind): RecordProperty<T> => ({
   serialize: (value) => value,
 });
 
-/** Creates a property whose value is parsed and serialized unchanged. */
+/** Defines a property whose value the app neither converts nor checks. */
 export const plain = <T = unknown>() => unconverted<T>('plain');
-/** Creates a property for the code of an option, which is a number or a string. */
+/** Defines a property that contains the code of an option, which is a number or a string. */
 export const code = () => unconverted<string | number>('code');
-/** Creates a text property. It converts numbers and booleans to text, and ignores objects. */
+/** Defines a text property of an API object. Numbers and booleans are converted to text, and objects are ignored. */
 export const text = (): RecordProperty<string> => ({
   kind: 'text',
   parse: (json) => {
@@ -123,7 +125,10 @@ export const text = (): RecordProperty<string> => ({
   },
   serialize: (value) => value,
 });
-/** Creates an ID property. Numbers are not converted to text, because the back office expects the ID unchanged. */
+/**
+ * Defines an ID property of an API object. Numbers are not converted to text, because the back office expects the ID
+ * unchanged.
+ */
 export const id = () => unconverted<string>('text');
 export const number = () => unconverted<number>('number');
 export const flag = () => unconverted<boolean>('flag');
@@ -144,12 +149,12 @@ const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProper
   serialize: (value) => parse(value)?.toISOString(),
 });
 
-/** Creates a date property, which is serialized as ISO 8601 text. */
+/** Defines a date property of an API object, which is serialized as ISO 8601 text. */
 export const date = () => dateProperty(parseDate);
-/** Creates a property for the time of day. It is serialized as ISO 8601 text with an arbitrary date. */
+/** Defines a property that contains a time of day. It is serialized as ISO 8601 text with an arbitrary date. */
 export const time = () => dateProperty(parseDateTime);
 
-/** Creates a property for the codes of all selected options. */
+/** Defines a property that contains the codes of all selected options. */
 export const codeList = () => plainList<string | number>();
 
 export const plainList = <T = string>(): RecordProperty<T[]> => ({
@@ -158,17 +163,17 @@ export const plainList = <T = string>(): RecordProperty<T[]> => ({
   serialize: (value) => (Array.isArray(value) ? [...value] : undefined),
 });
 
-/** Creates a property for a list of IDs or codes. The default value is an empty list. */
+/** Defines a property that contains a list of IDs or codes. The default value is an empty list. */
 export const listDefaultingToEmpty = (): RecordProperty<(string | number)[]> => ({ ...codeList(), initial: () => [] });
 
-/** Creates a property for an object whose values are dates. */
+/** Defines a property that contains an object whose values are dates. */
 export const dateMap = (): RecordProperty<Record<string, Date | undefined>> => ({
   kind: 'dateMap',
   parse: (json) => (json ? mapValues(json, parseDate) : undefined),
   serialize: (value) => (value ? mapValues(value, (date) => parseDate(date)?.toISOString()) : undefined),
 });
 
-/** Creates a property for a nested API object. */
+/** Defines a property that contains an API object. */
 export const nested = <C extends RecordClass>(type: () => C): RecordProperty<InstanceType<C>> => ({
   kind: 'record',
   record: type,
@@ -185,9 +190,7 @@ export const recordList = <C extends RecordClass>(type: () => C): RecordProperty
 
 export type RecordMap<C extends RecordClass> = Record<string, InstanceType<C>[]>;
 
-/**
- * Creates a property for an object whose values are lists of API objects. Values that are not lists become empty lists.
- */
+/** Defines a property that contains an object whose values are lists of API objects. */
 export const recordMap = <C extends RecordClass>(type: () => C): RecordProperty<RecordMap<C>> => ({
   kind: 'recordMap',
   record: type,

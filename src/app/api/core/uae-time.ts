@@ -68,10 +68,7 @@ export const getDaysInMonth = (year: number, month: number) => getUaeDateParts(c
 
 export const padTwoDigits = (part: number | string) => String(part).padStart(2, '0');
 
-/**
- * Formats a date, for example as "07/03/2025". The format can contain DD, MM, MMMM and YYYY. Returns an empty string if
- * there is no date.
- */
+/** Formats a date, for example as "07/03/2025". The format can contain DD, MM, MMMM and YYYY. */
 export function formatUaeDate(date?: Date | string, format = 'DD/MM/YYYY', monthNames: string[] = []): string {
   if (!date) return '';
   const { year, month, day } = getUaeDateParts(date);

@@ -6,8 +6,8 @@ import { LONG_PRESS_DURATION } from './long-press';
 const toLatLng = ({ latitude, longitude }: DevicePosition) => ({ lat: latitude, lng: longitude });
 
 /**
- * A Google map with a marker in its centre. It stops touch events, because they would also drag the sheet modal around
- * the map.
+ * A Google map with a marker in its centre. The component stops touch events, because they would also drag the sheet
+ * modal that contains the map.
  */
 @Component({
   selector: 'app-google-map',
@@ -38,7 +38,7 @@ export class GoogleMapComponent {
       if (!map) return;
       const isDarkTheme = document.body.classList.contains('blackTheme');
       const options: google.maps.MapOptions = { center: toLatLng(center), styles: isDarkTheme ? darkMapStyle : [] };
-      // If the user has only moved the marker, the map keeps the zoom that they have set.
+      // The zoom level stays the same if the user has only moved the marker.
       const isNewPlace = center !== this.droppedAt;
       if (isNewPlace) options.zoom = this.zoom();
       map.setOptions(options);
@@ -53,7 +53,7 @@ export class GoogleMapComponent {
 
   private async createMap(mapElement: HTMLElement) {
     const { Map } = await loadMapLibrary('maps');
-    // Without this library, createMarker() cannot create a marker.
+    // createMarker() needs this library.
     await loadMapLibrary('marker');
     const map = new Map(mapElement, { disableDefaultUI: true, zoomControl: true });
     map.addListener('click', () => this.tapHandler()?.());

@@ -67,7 +67,7 @@ let mapCount = 0;
       [class.movable]="movable()"
       [class.is-held]="activeDrag()"
       [disabled]="!movable() && !tapHandler()"
-      [style.translate]="getMarkerOffset()"
+      [style.translate]="getMarkerDragOffset()"
       (pointerdown)="startMarkerDragOrLongPress($event)"
       (pointermove)="moveMarkerWithPointer($event)"
       (pointerup)="moveMarkerToDropPosition()"
@@ -187,7 +187,9 @@ export class LocalMapComponent {
     });
   });
 
-  /** The running drag of the map marker: the pointer event that started it, and the distance since then in pixels. */
+  /**
+   * The current drag of the map marker: the pointer event that started the drag, and the distance from there in pixels.
+   */
   protected readonly activeDrag = signal<{ from: PointerEvent; x: number; y: number } | undefined>(undefined);
   /** A touch on the map marker that can still become a long press. A long press starts the drag. */
   private pendingTouch?: { from: PointerEvent; longPressTimer: ReturnType<typeof setTimeout> };
@@ -199,7 +201,7 @@ export class LocalMapComponent {
     );
   }
 
-  protected getMarkerOffset(): string {
+  protected getMarkerDragOffset(): string {
     const { x, y } = this.activeDrag() ?? { x: 0, y: 0 };
     return `${x}px ${y}px`;
   }

@@ -34,12 +34,12 @@ export class MapComponent {
   readonly zoom = input(12);
   /** The accessible name of the marker. */
   readonly markerName = input<string>();
-  /** Whether the user can move the marker. `moved` emits the new position. */
+  /** Whether the user can move the marker. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
   /** Emits when the user tries to drag the marker without a long press. */
   readonly dragRejected = output();
-  /** Called when the user taps the map or the marker. */
+  /** The function that runs when the user taps the map or the marker. */
   readonly tapHandler = input<() => void>();
 
   private readonly destroyRef = inject(DestroyRef);

@@ -23,16 +23,13 @@ function findWords(text: string): WordRange[] {
     .filter(({ word }) => word);
 }
 
-/** Counts the equal words at the start of two lists, until the first difference. */
+/** Counts the words that two lists have in common at their start. */
 function countEqualWords(words: WordRange[], otherWords: WordRange[]): number {
   const firstDifference = words.findIndex(({ word }, index) => word !== otherWords[index]?.word);
   return firstDifference < 0 ? words.length : firstDifference;
 }
 
-/**
- * Returns where a place name starts and ends in an address. For "Al Quoz, Dubai, United Arab Emirates" the address needs
- * only "Al Quoz, Dubai", because people leave out the country.
- */
+/** Returns the start and end of a place name in an address. The address may omit the country. */
 export function findPlaceName(address: string, placeName: string): [start: number, end: number] | undefined {
   if (address === placeName) return [0, address.length];
   const addressWords = findWords(address);
@@ -77,15 +74,15 @@ const normalizePlaceName = (name: string) =>
     .join();
 
 /**
- * Loads place suggestions for a typed address. If the map finds nothing for "Villa 12, Deira, Dubai", this looks up
- * "Villa 12, Deira" and "Deira, Dubai", then the single parts. With a selected place, only the whole address is looked up.
+ * Loads place suggestions for a typed address. If the whole address has no suggestions, the function looks up its
+ * parts, from the longest to the shortest.
  */
 export async function loadAddressSuggestions(
   maps: MapService,
   typedAddress: string,
   hasSelectedPlace: boolean,
 ): Promise<AddressSuggestion[]> {
-  // The pieces are the parts of the address and the commas between them, so every second piece is a comma.
+  // Contains the parts of the address and the commas between them, so every second piece is a comma.
   const pieces = typedAddress.split(/(\s*[,،]\s*)/);
   const minPieceCount = hasSelectedPlace ? pieces.length : 1;
   for (let pieceCount = pieces.length; pieceCount >= minPieceCount; pieceCount -= 2) {
@@ -95,7 +92,9 @@ export async function loadAddressSuggestions(
   return [];
 }
 
-/** Loads suggestions for all parts of an address with `pieceCount` pieces. Commas count as pieces, too. */
+/**
+ * Loads place suggestions for each part of the address that consists of `pieceCount` pieces. A comma is a piece, too.
+ */
 async function loadSuggestionsByLength(maps: MapService, pieces: string[], pieceCount: number) {
   const loads: Promise<AddressSuggestion[]>[] = [];
   for (let start = 0; start + pieceCount <= pieces.length; start += 2) {
@@ -109,7 +108,7 @@ async function loadSuggestionsByLength(maps: MapService, pieces: string[], piece
   return suggestions.flat();
 }
 
-/** Loads suggestions for one part of an address. `text` is the whole address with the suggestion instead of the part. */
+/** Loads place suggestions for one part of an address, and inserts each suggestion into the whole address. */
 async function loadPartSuggestions(maps: MapService, textBefore: string, part: string, textAfter: string) {
   const hasWords = getSearchWords(part).length > 0;
   if (!hasWords) return [];
