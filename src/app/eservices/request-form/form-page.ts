@@ -226,7 +226,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- Creating and changing the form
 
   protected showPermitSearch(permitNumber?: string) {
-    this.showFields([row([this.createPermitNumberField()])], { permitNumber });
+    this.showFormFields([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
   }
 
@@ -254,7 +254,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.initialModel = { ...model };
     this.requestChanges.resetForNewForm();
     this.allowOrClearPastDates(fields, model, storedRequest);
-    this.showFields(fields, model);
+    this.showFormFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFieldKeys());
     if (this.getRequestSubmittedByColleague()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
@@ -316,7 +316,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     for (const { key, props } of dateFields) props.storedDate = model[key];
   }
 
-  private showFields(fields: FormDefinition, model: Model) {
+  private showFormFields(fields: FormDefinition, model: Model) {
     this.showsMissingFields.set(false);
     this.form.set(new FormGroup({}));
     this.state.set(this.getFormlyFormState());
@@ -386,7 +386,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // Does not prefill an empty field that has the focus, because the user may be about to type.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
-    this.patchModel(this.prefilledValues.updateValues(newValues, this.model()));
+    this.patchModel(this.prefilledValues.updatePrefilledValues(newValues, this.model()));
   }
 
   /** Returns the visible request if a colleague of the user has submitted it. Otherwise, returns undefined. */

@@ -18,7 +18,7 @@ export class PrefilledValues {
   private filledOn = formatShortDate();
 
   /** Stores new prefilled values and returns those that the form must show. Omits fields that the user has changed. */
-  updateValues(newValues: Model, model: Model): Model {
+  updatePrefilledValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
     this.values = this.omitEmptyAndUserEnteredValues(newValues, model);
     this.valuesOfLastUpdate = newValues;
@@ -62,7 +62,7 @@ export class PrefilledValues {
   }
 
   /** Whether the form was prefilled on an earlier day and therefore shows an outdated date. */
-  wasFilledOnEarlierDay(): boolean {
+  wasPrefilledOnEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 

@@ -196,7 +196,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     const listSearch = canDecideWithoutList ? this.searchUserRequestListWithTimeout() : this.searchUserRequestList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
-    this.replaceInconsistentStatus(storedRequest, result?.listedRequest);
+    this.replaceStatusThatContradictsUrl(storedRequest, result?.listedRequest);
     return isOwner || !result?.isMissingInList;
   }
 
@@ -219,7 +219,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Opens the correction form if the department has returned the request and the user may correct it. */
-  protected async openCorrectionIfReturned(storedRequest: Stored) {
+  protected async openCorrectionFormIfReturned(storedRequest: Stored) {
     const isCorrectable =
       this.isReadOnly() && this.config.titles.correction && this.isReturnedForCorrection(storedRequest);
     if (!isCorrectable) return;
@@ -267,7 +267,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Uses the status from the user's request list if the status in the request does not match the URL. */
-  private replaceInconsistentStatus(storedRequest: Stored, requestInList?: CaseSummary) {
+  private replaceStatusThatContradictsUrl(storedRequest: Stored, requestInList?: CaseSummary) {
     const listedStatus = requestInList?.statusReason;
     if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
       this.statusesFromList.set(storedRequest, listedStatus);
@@ -293,7 +293,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     const listSearch = isListOptional
       ? this.searchUserRequestListWithTimeout().pipe(catchError(() => of(undefined)))
       : this.searchUserRequestList();
-    return listSearch.pipe(tap((result) => this.replaceInconsistentStatus(storedRequest, result?.listedRequest)));
+    return listSearch.pipe(tap((result) => this.replaceStatusThatContradictsUrl(storedRequest, result?.listedRequest)));
   }
 
   /** Whether the form shows outdated data, or the request can no longer be corrected. */

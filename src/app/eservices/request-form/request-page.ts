@@ -206,7 +206,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.reloadAccountInBackground();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnToPage('/dashboard').then(() => undefined);
-    if (this.shouldKeepFormOnReturn()) return this.updateOpenForm();
+    if (this.shouldKeepFormOnReturn()) return this.updateFormOnReturn();
     this.unsavedInput.set([]);
     this.setModeAndRequestNumberFromUrl();
     const eligibilityCheck = this.showEligibilityError();
@@ -217,7 +217,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Updates the data of an open form when the user returns to the page. */
-  private updateOpenForm(): Promise<void> {
+  private updateFormOnReturn(): Promise<void> {
     // Repeats the eligibility check, because the user may have signed in or submitted another request since they left
     // the page.
     this.showEligibilityError();
@@ -276,7 +276,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async updateStaleForm(latestRequest: Stored) {
     const hasUnsavedChanges = this.shouldKeepFormOnReturn();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
-    if (this.hasBackOfficeReceivedSubmit(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasBackOfficeReceivedForm(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
     this.hasShownChangeMessage = true;
     await this.showError(requestHasChanged);
@@ -295,7 +295,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Whether the back office has received the form, although the app got no response to the submit. */
-  private hasBackOfficeReceivedSubmit(latestRequest: Stored): boolean {
+  private hasBackOfficeReceivedForm(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const isWaitingForUser =
       this.mode() === 'correction'
@@ -312,7 +312,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
-    if (this.hasBackOfficeReceivedSubmit(latestRequest))
+    if (this.hasBackOfficeReceivedForm(latestRequest))
       return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
     const newInput = this.requestChanges.getUnsavedInput();
     this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
@@ -366,7 +366,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await loadsToWaitFor;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForAccount()));
     const findResult = await requestLoad;
-    if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
+    if (findResult && 'storedRequest' in findResult) await this.openCorrectionFormIfReturned(findResult.storedRequest);
 
     const hasNewerLoad = this.currentLoad !== thisLoad;
     if (hasNewerLoad) return;
@@ -432,10 +432,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Shows the request or permit that the app has found, or the error that prevents the user from opening it.
    * `replaceError` can return another error.
    */
-  private async showRequestOrError(findResult: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
+  private async showRequestOrError(
+    findResult: FindResult<Stored>,
+    replaceError: (error: RequestError) => RequestError,
+  ) {
     if ('storedRequest' in findResult) return this.showStoredRequest(findResult.storedRequest);
     const { error } = findResult;
-    await this.showError(error.redirectTo ? error : onError(error));
+    await this.showError(error.redirectTo ? error : replaceError(error));
   }
 
   /** Searches for the permit with the number that the user has entered, and shows its form. */
@@ -513,7 +516,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async validateAndSubmitForm() {
     if (!(await this.reloadAccountBeforeSubmit())) return;
-    if (this.prefilledValues.wasFilledOnEarlierDay())
+    if (this.prefilledValues.wasPrefilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
@@ -563,7 +566,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       hasCalledApi = true;
       return this.submitRequestBody(body);
     });
-    const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
+    const result = await this.commonService.send(defer(() => this.submitUnlessChangedInBackOffice(submitCall)));
     // If `result` is a function, the app has not submitted the form. The function shows the reason.
     if (typeof result === 'function') return result();
     const isResponseMissing = hasCalledApi && !result;
@@ -587,7 +590,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Submits the form if the request or permit has not changed in the back office. Otherwise, emits a function that
    * shows the reason to the user.
    */
-  private submitIfUnchanged(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowReason> {
+  private submitUnlessChangedInBackOffice(
+    submitCall: Observable<SubmitResponse>,
+  ): Observable<SubmitResponse | ShowReason> {
     if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
     if (this.storedRequest()) return this.submitIfPermitCanBeChanged(submitCall);
     return submitCall;

@@ -310,15 +310,15 @@ export class RowList {
   /** Returns the IDs of rows that the user has removed from the submitted request. */
   getRemovedRowIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
-    return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
+    return this.initialRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
-  private get storedRows(): Model[] {
+  private get initialRows(): Model[] {
     return this.page.initialModel[this.config.key] ?? [];
   }
 
   protected isStoredRow(row: Model): boolean {
-    return this.storedRows.includes(row);
+    return this.initialRows.includes(row);
   }
 
   /**
