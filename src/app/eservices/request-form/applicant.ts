@@ -14,7 +14,7 @@ export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undef
   account.contact ?? account.loggedInUser;
 
 /**
- * Sample account of an organisation without a user. The form fields that stay empty with this account contain personal
+ * Account of an organisation without personal data. The app uses it to find out which form fields contain personal
  * data.
  */
 export const ORGANISATION_ONLY = new AccountOrContactInfo({
@@ -127,8 +127,7 @@ type AccountPath =
 export type AccountMapping = Record<string, AccountPath>;
 
 /**
- * Returns the account data that prefills the form. The keys are the field keys. Omits data of a person or organisation
- * that the account does not have.
+ * Returns the account data that prefills the form, by field key. Omits the data of a missing person or organisation.
  */
 export function mapAccount(
   mapping: AccountMapping,

@@ -88,10 +88,10 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   }
 
   /** Emits an error if a cancellation of the permit already waits for approval. */
-  protected override checkIfChangeIsAllowed({ id }: Stored): Observable<RequestError | undefined> {
+  protected override checkIfChangeIsAllowed(permit: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
     if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
-    return cancellationClient.getIsCancelApproved(id!).pipe(
+    return cancellationClient.getIsCancelApproved(permit.id!).pipe(
       map((approval) => {
         const isPending = approval?.isFound && !approval.isCancelApproved;
         return isPending ? cancellationPending : undefined;

@@ -28,7 +28,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     });
   }
 
-  /** Loads the options of the mosque field while no region is selected. By default, there are none. */
+  /** Loads the mosques that the user can select without a region. By default, there are none. */
   protected loadAllMosques(): Observable<OptionItem[] | null> {
     return of(null);
   }

@@ -13,17 +13,17 @@ interface MosqueFields {
   /** Key of the text field that shows the type of the selected mosque, such as "Friday mosque". */
   type?: string;
   /**
-   * Option that makes a mosque necessary, and the key of its field. Without `enabledBy`, the form always needs a
-   * mosque.
+   * Option that makes the mosque field necessary, and the key of the field with this option. By default, the form
+   * always needs a mosque.
    */
   enabledBy?: { key: string; option: string | number };
-  /** Loads the options of the mosque field while no region is selected. By default, there are none. */
+  /** Loads the mosques that the user can select without a region. By default, there are none. */
   loadAllMosques?: () => Observable<OptionItem[] | null>;
   /** API operation that loads the mosques of a region. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
-/** Replaces the region ID if the form needs no mosque. The app then loads no mosques. */
+/** Value that replaces the region ID if the form needs no mosque. */
 const NO_MOSQUE = 'nowhere';
 
 /**
@@ -39,7 +39,7 @@ export function filterMosquesByRegion(
   const lookups = inject(LookupsClient);
   const commonService = inject(CommonService);
   const regionChanges = new Subject<string>();
-  // Loads the type of the selected mosque. If this fails after a language change, the field keeps the previous text.
+  // If this API call fails after a language change, the field shows the mosque type in the previous language.
   const loadMosqueType = (id: string) =>
     lookups.getMosquesById(id).pipe(tap((response) => page.patchModel({ [type!]: response?.type })));
   const typeLoader = type && page.requireBeforeSubmit(type, page.createLoader(loadMosqueType));

@@ -87,7 +87,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
   );
 
-  /** Loaders that must fill in a form field before the submit, each with the key of this field. */
+  /** Loaders that must fill in a form field before the user can submit the form. `key` is the field key. */
   private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
@@ -199,10 +199,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.requiredLoaders.filter(({ key, loader }) => loader.isLoadingOrFailed && !hasValue(this.model()[key]));
   }
 
-  /**
-   * Waits until the data that the submit needs is loaded, and repeats failed API calls. If a call fails again, shows an
-   * error and returns false.
-   */
+  /** Waits for the data that the submit needs, and repeats failed API calls. Returns false if a call fails again. */
   protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
     const { unfinishedLoaders } = this;
     if (!unfinishedLoaders.length) return true;
@@ -229,7 +226,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- Creating and changing the form
 
   protected showPermitSearch(permitNumber?: string) {
-    this.showFields([row([this.createPermitNumberField()])], { permitNumber });
+    this.showFormFields([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
   }
 
@@ -257,7 +254,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.initialModel = { ...model };
     this.requestChanges.resetForNewForm();
     this.allowOrClearPastDates(fields, model, storedRequest);
-    this.showFields(fields, model);
+    this.showFormFields(fields, model);
     unlockMissingAccountFields(fields, this.getAccountFieldKeys());
     if (this.getRequestSubmittedByColleague()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
     this.phase.set('form');
@@ -282,7 +279,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (storedRequest)
       for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
     this.optionsLoader.setFieldOptions(fields);
-    // If the options fail to load, the selected option becomes the only one, so that the field can show its label.
+    // Until the options are loaded, the selected option is the only one, so that the field can show its label.
     const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
     for (const { key, props } of getDataFields(fields)) {
       const areOptionsMissing = props.reloadOptions || !props.options;
@@ -290,7 +287,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Returns the form data with which the form opens. */
+  /** Returns the form data before the user changes anything. */
   private createInitialModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
     const { actionNeeded } = this.config;
     const model: Model = {};
@@ -315,11 +312,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
     if (!storedRequest) return;
     const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
-    // The validation accepts `storedDate` even if this date is now too early.
+    // The validation accepts the stored date, even if it is now earlier than the minimum date.
     for (const { key, props } of dateFields) props.storedDate = model[key];
   }
 
-  private showFields(fields: FormDefinition, model: Model) {
+  private showFormFields(fields: FormDefinition, model: Model) {
     this.showsMissingFields.set(false);
     this.form.set(new FormGroup({}));
     this.state.set(this.getFormlyFormState());
@@ -389,7 +386,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // Does not prefill an empty field that has the focus, because the user may be about to type.
     const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
     if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
-    this.patchModel(this.prefilledValues.updateValues(newValues, this.model()));
+    this.patchModel(this.prefilledValues.updatePrefilledValues(newValues, this.model()));
   }
 
   /** Returns the visible request if a colleague of the user has submitted it. Otherwise, returns undefined. */
@@ -436,7 +433,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     for (const field of getDataFields(this.fields()))
       if (field.props.isPhoneNumber) fieldsByNumber.set(prefilledValues[field.key], field);
     for (const [key, value] of Object.entries(prefilledValues)) {
-      // Other fields that show the same phone number get the same format.
+      // Fields with the same phone number get the same format.
       const field = fieldsByNumber.get(value);
       if (value && field) prefilledValues[key] = formatPhoneNumber(field, String(value));
     }

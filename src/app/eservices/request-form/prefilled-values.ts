@@ -6,9 +6,9 @@ import { Model } from '../../forms/form-definition';
  * Remembers which form values the app has prefilled, so that new account data does not overwrite the user's changes.
  */
 export class PrefilledValues {
-  /** Values that the app has prefilled. The keys are the keys of the form fields. */
+  /** Values that the app has prefilled. The keys are the field keys. */
   values: Model = {};
-  /** All values from the latest call of `updateValues()`, including empty ones. */
+  /** All values from the latest call of `updatePrefilledValues()`, including empty ones. */
   private valuesOfLastUpdate: Model = {};
   /**
    * Original values of the prefilled fields. The form shows them again if the account no longer has a value, for
@@ -18,7 +18,7 @@ export class PrefilledValues {
   private filledOn = formatShortDate();
 
   /** Stores new prefilled values and returns those that the form must show. Omits fields that the user has changed. */
-  updateValues(newValues: Model, model: Model): Model {
+  updatePrefilledValues(newValues: Model, model: Model): Model {
     const previousValues = this.values;
     this.values = this.omitEmptyAndUserEnteredValues(newValues, model);
     this.valuesOfLastUpdate = newValues;
@@ -27,7 +27,8 @@ export class PrefilledValues {
       const isFieldEmpty = model[key] === undefined || model[key] === null;
       const wasPrefilled = key in previousValues;
       const hasUserChange = getOptionValue(model[key]) !== getOptionValue(previousValues[key]);
-      // The first prefilled value replaces any value in the field. Later ones do not replace changes by the user.
+      // The first prefilled value replaces any value in the field. Later prefilled values do not replace the user's
+      // changes.
       const canReplaceFieldValue = wasPrefilled ? !hasUserChange : value !== null;
       if (!isFieldEmpty && !canReplaceFieldValue) continue;
       if (!wasPrefilled) this.replacedValues[key] = model[key];
@@ -48,7 +49,7 @@ export class PrefilledValues {
     return { ...changes, ...this.values };
   }
 
-  /** Removes empty values, and values for fields that the user has filled in because the account had no value. */
+  /** Omits empty values, and values for fields that the user has filled in because the account had no value. */
   private omitEmptyAndUserEnteredValues(newValues: Model, model: Model): Model {
     const prefillableValues: Model = {};
     for (const [key, value] of Object.entries(newValues)) {
@@ -60,8 +61,8 @@ export class PrefilledValues {
     return prefillableValues;
   }
 
-  /** Whether the form was prefilled on an earlier day, so that its date is outdated. */
-  wasFilledOnEarlierDay(): boolean {
+  /** Whether the form was prefilled on an earlier day and therefore shows an outdated date. */
+  wasPrefilledOnEarlierDay(): boolean {
     return this.filledOn !== formatShortDate();
   }
 

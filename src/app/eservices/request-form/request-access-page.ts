@@ -41,7 +41,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
-  /** Statuses from the user's request list. The page uses them instead of the status in the request. */
+  /** Request statuses from the user's request list. They replace the status in the loaded request. */
   private readonly statusesFromList = new WeakMap<StoredRequest, OptionItem>();
 
   /** Identifies the latest page load, so that the page can ignore responses of earlier loads. */
@@ -49,14 +49,13 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
 
   // --- Methods that service pages override
 
-  /** Checks whether the account may submit a request. Emits an error if not, and otherwise undefined. */
+  /** Emits an error if the account may not submit a request, and otherwise undefined. */
   protected checkEligibility(_account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     return of(undefined);
   }
 
   /**
-   * Checks with the API whether the user may correct this request, or renew, modify or cancel this permit. Emits an
-   * error if not.
+   * Emits an error if the API does not allow the user to correct the request, or to renew, modify or cancel the permit.
    */
   protected checkIfChangeIsAllowed(_storedRequest: Stored): Observable<RequestError | undefined> {
     return of(undefined);
@@ -113,7 +112,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
       await this.dialogs.showError(translationKey);
       return;
     }
-    // Stops loading this page, so that it shows no form if the user navigates back.
+    // Stops the current page load, so that no form appears if the user navigates back.
     this.currentLoad = undefined;
     this.phase.set('loading');
     await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
@@ -122,7 +121,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     await this.firstValueUntilLeave(NEVER);
   }
 
-  /** Whether a visitor must sign in to submit the form, because it needs a permit or data from an account. */
+  /** Whether a visitor must sign in to submit the form, because the form needs a permit or data from an account. */
   needsSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
     const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
@@ -181,7 +180,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /**
-   * Whether the user may read the request. If their account does not own it, the app searches for it in the user's
+   * Whether the user may read the request. If the user's account does not own the request, the app searches the user's
    * request list.
    */
   private async canReadRequest(storedRequest: Stored): Promise<boolean> {
@@ -193,11 +192,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     const canDecideWithoutList = isOwner && !needsSubmitter;
     if (canDecideWithoutList && this.isStatusConsistentWithUrl(storedRequest)) return true;
 
-    // If the app needs only the status from the list, it does not wait longer than the timeout.
+    // Uses a timeout if the app needs only the request status from the list.
     const listSearch = canDecideWithoutList ? this.searchUserRequestListWithTimeout() : this.searchUserRequestList();
     const result = await this.firstValueUntilLeave(listSearch);
     this.submitterId ??= result?.listedRequest?.contactId;
-    this.replaceInconsistentStatus(storedRequest, result?.listedRequest);
+    this.replaceStatusThatContradictsUrl(storedRequest, result?.listedRequest);
     return isOwner || !result?.isMissingInList;
   }
 
@@ -219,10 +218,8 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.searchUserRequestList().pipe(timeout(REQUEST_LIST_TIMEOUT));
   }
 
-  /**
-   * Switches from the preview to the correction if the department has returned the request and the user may correct it.
-   */
-  protected async openCorrectionIfReturned(storedRequest: Stored) {
+  /** Opens the correction form if the department has returned the request and the user may correct it. */
+  protected async openCorrectionFormIfReturned(storedRequest: Stored) {
     const isCorrectable =
       this.isReadOnly() && this.config.titles.correction && this.isReturnedForCorrection(storedRequest);
     if (!isCorrectable) return;
@@ -232,7 +229,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     const hasError = 'error' in findResult || (await this.getEligibilityError());
     if (!hasError) return this.optionsLoader.whenLoaded;
     this.mode.set('preview');
-    // The preview can need other data than the correction.
+    // Loads the related data again, because the preview can need other data than the correction form.
     await this.firstValueUntilLeave(this.loadRelatedData(storedRequest));
   }
 
@@ -255,14 +252,14 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     return this.getCorrectionStatus(storedRequest) === 'returned';
   }
 
-  /** Whether the page has the URL for correcting a request. */
+  /** Whether the user has opened the URL for correcting a request. */
   protected hasCorrectionUrl(): boolean {
     return this.route.snapshot.params['type'] === 'update';
   }
 
   /**
-   * Whether the URL matches the status of the request. Only requests that the user must correct should have the URL for
-   * corrections.
+   * Whether the URL matches the request status. Only requests that were returned for correction should have the
+   * correction URL.
    */
   private isStatusConsistentWithUrl(storedRequest: Stored): boolean {
     const isVisitor = !this.auth.isAuth.value;
@@ -270,7 +267,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   /** Uses the status from the user's request list if the status in the request does not match the URL. */
-  private replaceInconsistentStatus(storedRequest: Stored, requestInList?: CaseSummary) {
+  private replaceStatusThatContradictsUrl(storedRequest: Stored, requestInList?: CaseSummary) {
     const listedStatus = requestInList?.statusReason;
     if (listedStatus && !this.isStatusConsistentWithUrl(storedRequest))
       this.statusesFromList.set(storedRequest, listedStatus);
@@ -288,8 +285,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 
   private loadStatusFromUserRequestList(storedRequest: Stored): Observable<unknown> {
-    // The list is necessary only if the app cannot find out in another way whether the user can still correct the
-    // request.
+    // The app needs the user's request list only if nothing else shows whether the user can still correct the request.
     const isListOptional =
       this.mode() !== 'correction' ||
       this.isReturnedForCorrection(storedRequest) ||
@@ -297,7 +293,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     const listSearch = isListOptional
       ? this.searchUserRequestListWithTimeout().pipe(catchError(() => of(undefined)))
       : this.searchUserRequestList();
-    return listSearch.pipe(tap((result) => this.replaceInconsistentStatus(storedRequest, result?.listedRequest)));
+    return listSearch.pipe(tap((result) => this.replaceStatusThatContradictsUrl(storedRequest, result?.listedRequest)));
   }
 
   /** Whether the form shows outdated data, or the request can no longer be corrected. */
@@ -309,11 +305,11 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
   }
 }
 
-/** Runs a check that emits an error or undefined. If the API call of the check fails, emits `apiCallFailed`. */
+/** Runs `check` and emits its error, if any. If an API call fails, emits `apiCallFailed`. */
 const runCheck = (check: () => Observable<RequestError | undefined>): Observable<RequestError | undefined> =>
   defer(check).pipe(catchError(() => of(apiCallFailed)));
 
-/** Whether one of the IDs belongs to the account: to its owner, its signed-in user or its organisation. */
+/** Whether one of the IDs is the ID of the account owner, the signed-in user or their organisation. */
 function hasSameId({ contact, loggedInUser, organization }: AccountOrContactInfo, ids: unknown[]): boolean {
   const normalizedIds = ids.map(normalizeId);
   return [contact, loggedInUser, organization].some((part) => part?.id && normalizedIds.includes(normalizeId(part.id)));

@@ -17,7 +17,7 @@ const STATUS_KEYS = ['statusReason', 'status', 'statusCode'];
 /** Returns the IDs of files or rows. Files have their ID in `guid`, rows in `id`. */
 const getItemIds = (items: Model[] = []) => items.map(({ guid, id }) => guid ?? id);
 
-/** Returns the label, name or address of a record. Undefined or null if it has none of them. */
+/** Returns the label, name or address of a record. */
 const getRecordName = (record: Model): string | null | undefined =>
   record['label'] ?? record['name'] ?? record['address'];
 
@@ -33,7 +33,9 @@ export class RequestChanges {
 
   constructor(private readonly page: FormPage) {}
 
-  /** Remembers the language of a new form, and forgets the files and rows that the user deleted in the previous one. */
+  /**
+   * Stores the language of a new form, and clears the IDs of the files and rows that were deleted in the previous form.
+   */
   resetForNewForm() {
     this.language = this.translate.currentLang();
     this.deletedIds = new Set();
@@ -54,8 +56,8 @@ export class RequestChanges {
   }
 
   /**
-   * Returns the keys of the lists that can be compared. After a language change, these are only the lists that the user
-   * fills in, because the API may translate the others.
+   * Returns the form data keys of the lists to compare. After a language change, omits lists that the API may
+   * translate.
    */
   private getComparableListKeys(storedValues: Model, latestValues: Model): string[] {
     const isSameLanguage = this.language === this.translate.currentLang();
@@ -68,7 +70,7 @@ export class RequestChanges {
   private toComparableText(fieldValue: unknown, isTimeField: boolean): string {
     if (Array.isArray(fieldValue))
       return getComparisonKey(fieldValue.filter((item) => !this.deletedIds.has(Object(item).id)));
-    // Compares only the time, because the API returns it with an arbitrary date.
+    // The API returns times with an arbitrary date, so only the time is compared.
     return isTimeField && fieldValue ? formatApiTime(fieldValue as string) : getComparisonKey(fieldValue);
   }
 
@@ -89,8 +91,8 @@ export class RequestChanges {
   }
 
   /**
-   * Deletes the files and rows in the back office that the user has removed in a correction. Keeps them if they can
-   * also belong to an existing permit.
+   * Deletes the files and rows in the back office that the user has removed in a correction. Keeps files and rows that
+   * can also belong to an existing permit.
    */
   deleteFilesAndRowsRemovedByUser(latestRequest: StoredRequest): Observable<unknown> {
     const canDelete = this.page.mode() === 'correction' && !this.page.isPermitFollowUp();
@@ -182,7 +184,6 @@ export class RequestChanges {
     return getRecordName(selectedOption ?? fieldValue) ?? this.joinPropertyTexts(fieldValue, field);
   }
 
-  /** Joins the texts of all properties of a record. */
   private joinPropertyTexts(record: object, field: DataField): string {
     const propertyTexts = Object.values(record).map((item) => this.getDisplayText(item, { ...field, props: {} }));
     return propertyTexts.join(' – ');

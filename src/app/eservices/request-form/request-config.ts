@@ -108,10 +108,7 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
    */
   entityName: string;
   client: RequestClient<Stored>;
-  /**
-   * Where the service catalogue contains the terms and conditions of the service: target group, group of services, and
-   * service.
-   */
+  /** Path to the terms and conditions in the service catalogue: target group, service group and service. */
   termsAndConditions?: { audience: string; group: string; card: string };
   /** Translation keys of the page titles by mode. Modes without a title are not available. */
   titles: Partial<Record<RequestMode, string>>;
@@ -121,15 +118,15 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   definitions: { new: () => FormDefinition; stored?: () => FormDefinition };
   /** Maps form fields to the account data that prefills them. */
   accountMapping?: AccountMapping;
-  /** Additional lists of options to load, for parts of the page that are not form fields. */
+  /** Option lists for parts of the page that are not form fields. */
   extraOptionLists?: Record<string, OptionSource>;
-  /** Removes the files of the previous permit from the request body. */
+  /** Whether the request body omits the files of the previous permit. */
   omitsPreviousDocuments?: true;
   /** Whether the user books a place or time that can already be taken. */
   isBooking?: true;
-  /** Shows a note that the department is not responsible for incorrect information. */
+  /** Whether the page shows a note that the department is not responsible for incorrect information. */
   hasDisclaimer?: true;
-  /** Hides the department's comment, except when the user must correct the request. */
+  /** Whether the page hides the department's comment, except when the user must correct the request. */
   hidesComment?: true;
   blockingErrors?: readonly BlockingError<Stored>[];
   /** Whether the user must add data to the request after submitting it, such as a report. */

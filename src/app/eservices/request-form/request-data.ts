@@ -61,7 +61,7 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
   return result;
 }
 
-/** Whether the files of the field are not submitted, because the field is hidden. */
+/** Whether this is a hidden file field whose files are not submitted. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
 /**
@@ -122,7 +122,7 @@ export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefin
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** Returns the translated status of a request. If the request contains only a status code, the app translates it. */
+/** Returns the translated status of a request. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
   const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
   if (labelledStatus) return labelledStatus.label;
@@ -165,7 +165,7 @@ function unlockIfMissing(field: DataField) {
 }
 
 /**
- * Whether the user may fill in a field because the account has no value for it. A stored value can only be changed in a
+ * Whether the user may fill in a field that the account cannot prefill. The user can change a stored value only in a
  * correction.
  */
 function canFillInMissingValue({ key, props }: DataField, formState: FormState): boolean {
@@ -194,13 +194,13 @@ export const findPastDates = (definition: FormDefinition, model: Model, formStat
     .filter((field) => hasPastDate(field, model, formState))
     .map(({ key }) => key);
 
-/** Whether the field contains a date that was valid before, but is now earlier than the minimum of the field. */
+/** Whether the field contains a date that was valid before, but is now earlier than the minimum date. */
 function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
   const { key, type, props } = field;
   const date = model[key];
   const isDateField = type === 'calendar' && !props['timeOnly'];
   if (!isDateField || !date || isStoredDate(field, date)) return false;
-  // By default, the earliest valid date is today. In a stored request, only fields with their own minimum are checked.
+  // In a stored request, only date fields with a `minDate` are checked.
   const hasMinDate = 'minDate' in props || props.storedValue === undefined;
   const isDisabled = getPropValue(field, 'disabled', model, formState);
   if (!hasMinDate || isDisabled) return false;
@@ -213,7 +213,7 @@ function hasPastDate(field: DataField, model: Model, formState: FormState): bool
 }
 
 /**
- * Converts a value into a text for comparisons. Equal values have the same text, even if their order or language is
+ * Converts a value into a string for comparisons. Equal values have the same string, even if their order or language is
  * different.
  */
 export function getComparisonKey(value: unknown): string {

@@ -8,7 +8,7 @@ import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.compo
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import type { RequestPage } from './request-page';
 
-/** Number of created forms. It makes element IDs unique, because several pages can be in the document. */
+/** Number of created forms. Makes the element IDs unique, because several pages can be in the document. */
 let formCount = 0;
 
 /** Request form without a page header, so that other pages can contain it. */

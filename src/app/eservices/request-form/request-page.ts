@@ -30,7 +30,7 @@ const reviewCommentHasChanged: RequestError = { message: 'commentChanged' };
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
-/** Shows the user why the app has not submitted the form. */
+/** Function that shows the user why the app has not submitted the form. */
 type ShowReason = () => Promise<void>;
 
 /**
@@ -52,7 +52,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const mode = this.mode();
     return this.config.titles[mode === 'completion' ? 'preview' : mode] ?? '';
   });
-  /** Code for what the submitted request is about, such as the renewal of a permit. Undefined for a new request. */
+  /** Code of the action that the user has requested, such as the renewal of a permit. Undefined before the submit. */
   protected readonly requestedAction = computed(() => {
     if (!this.isSubmittedRequest()) return undefined;
     const actionCode = String(this.storedRequest()?.actionNeeded?.value ?? '');
@@ -62,15 +62,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected readonly pageFocus = inject(PageFocus);
   private readonly injector = inject(Injector);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  /** Permit number of an unfinished search. If the user leaves the page, the search restarts when they come back. */
+  /**
+   * Number of the permit that the app is searching for. If the user leaves the page, the search restarts when they
+   * return.
+   */
   private searchedNumber?: string;
   /** Permit number that the user entered in the permit search. */
   private enteredPermitNumber = '';
-  /** Whether the back office has accepted the form that the page shows. */
+  /** Whether the user has submitted the form successfully. */
   private isSubmitted = false;
   /** Whether the app has already told the user that the request has changed in the back office. */
   private hasShownChangeMessage = false;
-  /** Whether an earlier submit got no response, so that the back office may have received the request anyway. */
+  /** Whether the app got no response to an earlier submit. The back office may still have received the request. */
   private isSubmitResponseMissing = false;
   /**
    * Values that the user had entered when the request changed in the back office. The page shows them above the new
@@ -108,17 +111,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return true;
   }
 
-  /**
-   * Returns the translation key of an error that the user must correct before any missing fields. Undefined if there is
-   * none.
-   */
+  /** Returns the translation key of the error that the page shows before all other validation errors, if any. */
   protected getErrorKeyShownFirst(): string | undefined {
     return undefined;
   }
 
   /**
-   * Returns the translation key of an error that prevents the submit even if all fields are valid. Undefined if there
-   * is none.
+   * Returns the translation key of an error that prevents the submit even if all fields are valid, such as too few
+   * rows.
    */
   protected getSubmitErrorKey(): string | undefined {
     for (const list of this.rowLists) {
@@ -138,16 +138,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
   }
 
-  /**
-   * Whether the user submits an existing request again, for example after a correction. The dashboard opens afterwards.
-   */
+  /** Whether the user submits an existing request again, for example after a correction. */
   protected isResubmission(): boolean {
     return this.isSubmittedRequest();
   }
 
   /**
-   * Returns the translation key of the question after the satisfaction survey. If undefined, the survey uses its
-   * default question.
+   * Returns the translation key of the question that the app asks after the satisfaction survey. If undefined, the app
+   * asks its default question.
    */
   protected getSurveyQuestionKey(): string | undefined {
     return undefined;
@@ -208,7 +206,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.reloadAccountInBackground();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
     if (isResubmitDone) return this.history.returnToPage('/dashboard').then(() => undefined);
-    if (this.shouldKeepFormOnReturn()) return this.updateOpenForm();
+    if (this.shouldKeepFormOnReturn()) return this.updateFormOnReturn();
     this.unsavedInput.set([]);
     this.setModeAndRequestNumberFromUrl();
     const eligibilityCheck = this.showEligibilityError();
@@ -218,9 +216,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.loadForm(Promise.all(requiredLoads));
   }
 
-  /** Updates the data of the form that is still open from the user's previous visit to the page. */
-  private updateOpenForm(): Promise<void> {
-    // Checks again, because the user may have signed in or submitted another request since they left the page.
+  /** Updates the data of an open form when the user returns to the page. */
+  private updateFormOnReturn(): Promise<void> {
+    // Repeats the eligibility check, because the user may have signed in or submitted another request since they left
+    // the page.
     this.showEligibilityError();
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
@@ -230,8 +229,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Asks a visitor whether to continue an unsaved form, because another person may have filled it in. If not, shows a
-   * new form.
+   * Asks a visitor whether to continue an unsaved form, because another person may have filled it in. If the visitor
+   * declines, shows a new form.
    */
   private async askToResumeUnsavedForm() {
     if (!this.element) return;
@@ -248,8 +247,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Whether the form keeps its data when the user navigates back to the page. Submitted requests are loaded again if
-   * they have no unsaved changes.
+   * Whether the form keeps its data when the user navigates back to the page. A submitted request without unsaved
+   * changes is loaded again.
    */
   shouldKeepFormOnReturn(): boolean {
     if (this.isSubmitted) return false;
@@ -277,7 +276,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async updateStaleForm(latestRequest: Stored) {
     const hasUnsavedChanges = this.shouldKeepFormOnReturn();
     if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
-    if (this.hasBackOfficeReceivedSubmit(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
+    if (this.hasBackOfficeReceivedForm(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
     if (this.hasShownChangeMessage || !this.storedRequest()) return;
     this.hasShownChangeMessage = true;
     await this.showError(requestHasChanged);
@@ -290,13 +289,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isCommentNew = this.requestChanges.hasNewReviewComment(latestRequest);
     const { reviewComment } = latestRequest as Model;
     if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
-    // Also updates an unchanged comment, because it can be in another language.
+    // Updates the department's comment even if only its language has changed.
     this.patchModel({ reviewComment });
     if (isCommentNew && hasUnsavedChanges) await this.showError(reviewCommentHasChanged);
   }
 
-  /** Whether the back office has received an earlier submit although the app got no response. */
-  private hasBackOfficeReceivedSubmit(latestRequest: Stored): boolean {
+  /** Whether the back office has received the form, although the app got no response to the submit. */
+  private hasBackOfficeReceivedForm(latestRequest: Stored): boolean {
     if (!this.isSubmitResponseMissing) return false;
     const isWaitingForUser =
       this.mode() === 'correction'
@@ -313,7 +312,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async replaceFormWithLatestRequest(latestRequest: Stored) {
     if (!latestRequest.isFound) return this.showError(requestHasChanged);
-    if (this.hasBackOfficeReceivedSubmit(latestRequest))
+    if (this.hasBackOfficeReceivedForm(latestRequest))
       return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
     const newInput = this.requestChanges.getUnsavedInput();
     this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
@@ -344,7 +343,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.commonService.goBackPage();
   }
 
-  /** Returns the mode of the page that its URL specifies. */
+  /** Returns the mode that the URL of the page specifies, such as `renew`. */
   protected getModeFromUrl(urlType?: string, requestNumber?: string): RequestMode {
     const { titles, slugs } = this.config;
     if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
@@ -354,23 +353,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.defaultMode;
   }
 
-  /**
-   * Loads and shows the form. If the page already has the latest version of the request, `latestRequest` replaces the
-   * API call.
-   */
+  /** Loads and shows the form. If `latestRequest` is given, uses it instead of an API call. */
   private async loadForm(loadsToWaitFor?: Promise<unknown>, latestRequest?: Stored) {
-    // Identifies this load, so that it can stop when a newer one has started.
+    // Identifies this page load, so that it stops when a newer page load has started.
     const thisLoad = {};
     this.currentLoad = thisLoad;
     // Keeps a read-only request visible until its latest version is loaded.
     const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
     this.resetPageState(visibleRequest, latestRequest);
-    // Starts to load the request before the other API calls have finished, so that they run in parallel.
+    // Loads the request in parallel with the other API calls.
     const requestLoad = this.loadRequestFromUrl(latestRequest);
     await loadsToWaitFor;
     const account = await this.firstValueUntilLeave(from(this.auth.waitForAccount()));
     const findResult = await requestLoad;
-    if (findResult && 'storedRequest' in findResult) await this.openCorrectionIfReturned(findResult.storedRequest);
+    if (findResult && 'storedRequest' in findResult) await this.openCorrectionFormIfReturned(findResult.storedRequest);
 
     const hasNewerLoad = this.currentLoad !== thisLoad;
     if (hasNewerLoad) return;
@@ -382,14 +378,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     await this.showFormOrPermitSearch(findResult);
   }
 
-  /** Resets the state of the page before it loads a form. `requestToKeepVisible` stays visible in the meantime. */
+  /** Resets the page before a form is loaded. `requestToKeepVisible` stays visible until then. */
   private resetPageState(requestToKeepVisible?: Stored, latestRequest?: Stored) {
     this.isSubmitted = false;
     this.hasShownChangeMessage = false;
     this.isSubmitResponseMissing = false;
     this.storedRequest.set(requestToKeepVisible);
     if (!requestToKeepVisible) this.phase.set('loading');
-    // Starts with the preview, because the status of the latest request decides whether the user can edit it.
+    // Sets the mode `preview` first, because the latest status of the request decides whether the user can edit it.
     const hasKnownStatus = latestRequest && this.getCorrectionStatus(latestRequest) !== 'unknown';
     if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
   }
@@ -401,7 +397,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Shows the loaded request. Without one, shows an empty form or the permit search. */
+  /** Shows the loaded request. If there is none, shows an empty form or the permit search. */
   private async showFormOrPermitSearch(findResult?: FindResult<Stored>) {
     if (findResult) return this.showRequestOrError(findResult, (error) => this.handleRequestLoadError(error));
     if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
@@ -432,11 +428,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- Stored requests and permits
 
-  /** Shows the found request or permit. If the search has failed, shows an error, which `onError` can replace. */
-  private async showRequestOrError(findResult: FindResult<Stored>, onError: (error: RequestError) => RequestError) {
+  /**
+   * Shows the request or permit that the app has found, or the error that prevents the user from opening it.
+   * `replaceError` can return another error.
+   */
+  private async showRequestOrError(
+    findResult: FindResult<Stored>,
+    replaceError: (error: RequestError) => RequestError,
+  ) {
     if ('storedRequest' in findResult) return this.showStoredRequest(findResult.storedRequest);
     const { error } = findResult;
-    await this.showError(error.redirectTo ? error : onError(error));
+    await this.showError(error.redirectTo ? error : replaceError(error));
   }
 
   /** Searches for the permit with the number that the user has entered, and shows its form. */
@@ -476,8 +478,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Adds the row that the user is filling in when they press Enter. Enter never submits the form, because the user may
-   * not have finished.
+   * Adds the entered row to its list when the user presses Enter. Never submits the form, because the user may not have
+   * finished.
    */
   addRowOnEnter(event: Event) {
     if (this.phase() === 'search') return;
@@ -489,7 +491,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(hasFocusedInput)?.addEnteredRow();
   }
 
-  /** Shows a loading overlay during a check before the submit. Returns undefined if an API call of the check fails. */
+  /**
+   * Runs a check before the submit and shows a loading overlay in the meantime. Returns undefined if an API call fails.
+   */
   private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
     const checkUntilLeave = this.takeUntilLeave(defer(check));
     return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
@@ -512,7 +516,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async validateAndSubmitForm() {
     if (!(await this.reloadAccountBeforeSubmit())) return;
-    if (this.prefilledValues.wasFilledOnEarlierDay())
+    if (this.prefilledValues.wasPrefilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
     this.validateDates();
     if (!(await this.validateForm())) return;
@@ -549,7 +553,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
     const error = checkResult ? checkResult.error : apiCallFailed;
     if (!error) return true;
-    // Shows the error without its redirect, because the user would lose the form data.
+    // Does not redirect the user, because they would lose the form data.
     await this.showError({ message: error.message });
     return false;
   }
@@ -562,8 +566,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       hasCalledApi = true;
       return this.submitRequestBody(body);
     });
-    const result = await this.commonService.send(defer(() => this.submitIfUnchanged(submitCall)));
-    // If the app has not submitted the form, the result is a function that shows the reason.
+    const result = await this.commonService.send(defer(() => this.submitUnlessChangedInBackOffice(submitCall)));
+    // If `result` is a function, the app has not submitted the form. The function shows the reason.
     if (typeof result === 'function') return result();
     const isResponseMissing = hasCalledApi && !result;
     if (isResponseMissing) {
@@ -586,7 +590,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Submits the form if the request or permit has not changed in the back office. Otherwise, emits a function that
    * shows the reason to the user.
    */
-  private submitIfUnchanged(submitCall: Observable<SubmitResponse>): Observable<SubmitResponse | ShowReason> {
+  private submitUnlessChangedInBackOffice(
+    submitCall: Observable<SubmitResponse>,
+  ): Observable<SubmitResponse | ShowReason> {
     if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
     if (this.storedRequest()) return this.submitIfPermitCanBeChanged(submitCall);
     return submitCall;
@@ -619,7 +625,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private showWhyPermitCannotBeChanged(error: RequestError) {
     const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
     if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
-    // Shows the error without its redirect, because the user would lose the form data.
+    // Does not redirect the user, because they would lose the form data.
     return this.showError({ message: error.message });
   }
 
@@ -631,7 +637,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.isSubmitted = true;
     this.unsavedInput.set([]);
     this.submitCounter.count++;
-    // Starts the check now, so that it runs while the user reads the success message.
+    // Starts the next eligibility check early, so that it runs while the user reads the success message.
     const nextEligibilityCheck = this.isResubmission() ? undefined : this.getEligibilityError();
     await this.showSuccessMessage(requestNumber, workingDays);
     this.phase.set('loading');

@@ -12,11 +12,11 @@ import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 import type { RequestMode } from './request-config';
 
-/** Returns the text of a table cell. Its value can be a text, a number or a selected option. */
+/** Returns the text of a table cell. */
 export const getCellText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
-/** Returns a name for a row in dialogs and button labels. It consists of the texts in the first two columns. */
+/** Returns the texts of the first two columns, which identify a row in dialogs and button labels. */
 export const getRowName = (row: Model, columns: Record<string, string>): string =>
   Object.keys(columns)
     .slice(0, 2)
@@ -33,7 +33,7 @@ export function getRowId(row: Model): string {
   return rowIds.get(row)!;
 }
 
-/** Translation key of the message after the user has added a row. */
+/** Translation key of the message that appears after the user has added a row. */
 export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
 
 /** Milliseconds after adding a row during which another tap on the "Add" button is ignored. */
@@ -54,16 +54,23 @@ export interface RowListConfig {
   validatedFields?: readonly string[];
   minRows: number;
   maxRows?: number;
-  /** Whether the number of rows is fixed. The user then cannot add rows, and the number is not validated. */
+  /** Whether the number of rows is fixed, so that the user cannot add rows. */
   isFixed?: Condition;
-  /**
-   * Translation keys of the messages. `count` appears if the list has too few or too many rows. `full` appears instead
-   * of the input fields if the list is full. Without `duplicate`, the list accepts duplicate rows.
-   */
-  messages: { incomplete: string; count: string; remove: string; full?: string; duplicate?: string; invalid?: string };
+  /** Translation keys of the messages. */
+  messages: {
+    incomplete: string;
+    /** Message if the list has too few or too many rows. */
+    count: string;
+    remove: string;
+    /** Message that replaces the input fields if the list is full. */
+    full?: string;
+    /** Message if the user adds the same row twice. If undefined, the list accepts duplicate rows. */
+    duplicate?: string;
+    invalid?: string;
+  };
   /** Whether the dialog that confirms the removal of a row is narrow. */
   hasNarrowDialog?: boolean;
-  /** Whether the request body marks an added row as new in this mode. By default, it always does. */
+  /** Returns the value of `isNew` for added rows in the request body. By default, this is `true`. */
   isNew?: (mode: RequestMode) => boolean;
   /** Deletes a row of the submitted request in the back office. */
   deleteStoredRow: (id: string) => Observable<unknown>;
@@ -114,8 +121,8 @@ export class RowList {
   }
 
   /**
-   * Makes the input fields for new rows required only while the user adds a row, so that they can submit the form with
-   * empty ones.
+   * Makes the input fields for a new row optional while all of them are empty, so that the user can submit the form
+   * without a new row.
    */
   prepareInputFields(fields: FormDefinition) {
     const { optionalFields = [] } = this.config;
@@ -145,7 +152,7 @@ export class RowList {
     const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
     group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
 
-    // The title says in brackets how many rows are missing. A full list does not need this part.
+    // Hides the number of missing rows in the title when the list is full.
     const titleField = fieldsBefore.at(-1);
     if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
   }
@@ -280,7 +287,7 @@ export class RowList {
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // Formly would update this property later, but the user may submit the form before that.
+      // Formly updates `required` later, but the user may submit the form before that.
       if (props) props.required = false;
       formControl?.reset(value);
     }
@@ -303,15 +310,15 @@ export class RowList {
   /** Returns the IDs of rows that the user has removed from the submitted request. */
   getRemovedRowIds(): string[] {
     const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
-    return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
+    return this.initialRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
-  private get storedRows(): Model[] {
+  private get initialRows(): Model[] {
     return this.page.initialModel[this.config.key] ?? [];
   }
 
   protected isStoredRow(row: Model): boolean {
-    return this.storedRows.includes(row);
+    return this.initialRows.includes(row);
   }
 
   /**
@@ -320,7 +327,7 @@ export class RowList {
   getRowCountErrorKey(): string | undefined {
     const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
     if (isFixed?.(this.page.state(), this.page.model())) return undefined;
-    // The submit also adds the row that the user has entered.
+    // Counts the entered row, too, because the submit adds it to the list.
     const rowCount = this.hasEnteredNewRow ? this.rows.length + 1 : this.rows.length;
     const hasTooFewRows = rowCount < minRows;
     const hasTooManyRows = rowCount > maxRows && !messages.full;
@@ -338,9 +345,7 @@ export class RowList {
     });
   }
 
-  /**
-   * Returns the value of an input field. For a dropdown, this is the selected option. Undefined if the field is empty.
-   */
+  /** Returns the value of an input field. For a dropdown, this is the selected option. */
   private getInputValue(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
     if (Array.isArray(value)) return value.length ? value : undefined;

@@ -85,10 +85,7 @@ const keepOrder = () => 0;
 })
 export class RowsComponent {
   readonly rows = input<Model[]>();
-  /**
-   * Translation key of the title. Only visible if the user cannot edit the rows, because the title otherwise belongs to
-   * the input fields above them.
-   */
+  /** Translation key of the title, which is only visible if the user cannot edit the rows. */
   readonly titleKey = input<string>();
   /** Properties to show of each row, with the translation keys of their labels. */
   readonly columns = input.required<Record<string, string>>();
@@ -98,7 +95,7 @@ export class RowsComponent {
   readonly removed = output<Model>();
   protected readonly rowTemplate = contentChild(TemplateRef);
   protected readonly getTextDirection = getTextDirection;
-  /** Whether the rows have only one property. Its label is then visible even if the value is empty. */
+  /** Whether the rows have only one column. Its label is then visible even if the value is empty. */
   protected readonly hasSingleColumn = computed(() => Object.keys(this.columns()).length === 1);
   protected readonly getRowId = getRowId;
   protected readonly keepOrder = keepOrder;

@@ -6,8 +6,8 @@ import { Facts, FactsComponent } from '../../common/page/facts.component';
 let cardCount = 0;
 
 /**
- * Card that the user taps to select or deselect the item that it shows. Other buttons in the card need a higher
- * z-index, because a button covers the whole card.
+ * Card that the user can select and deselect. Other buttons in the card need a higher z-index, because a button covers
+ * the whole card.
  */
 @Component({
   selector: 'app-choice-card',
