@@ -38,8 +38,8 @@ const submittedRequestAlias = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
 /**
- * Folder names in the URLs of the request pages, by the ID of the target group. Donors (7) are missing, because their
- * route "donors/:type" would match the URL of every form.
+ * URL segment of the request pages for each target group, by the ID of the group. Donors (7) have no segment, because
+ * their route "donors/:type" would match the URL of every form.
  */
 const foldersByAudience: Record<string, string> = {
   1: 'individuals',

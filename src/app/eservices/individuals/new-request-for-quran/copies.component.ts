@@ -88,7 +88,7 @@ export class CopiesTableComponent {
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Prefix for the element IDs in this table, which makes them unique on the page. */
+  /** Prefix that makes the element IDs of this table unique on the page. */
   protected readonly idPrefix = `copies-${tableCount++}-fault-`;
   /** Indexes of the table rows whose input has lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);

@@ -57,7 +57,7 @@ export class PlotCatalogue {
     await this.listLoader.whenCallHasSettled();
   }
 
-  /** Loads the data for a new form: the first page of the plots without a filter, and the selected plot. */
+  /** Loads the first page of all plots, and the selected plot. */
   loadInitialPlots() {
     const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
     const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;
@@ -107,7 +107,7 @@ export class PlotCatalogue {
     }
     const availablePlot = await this.loadPlotOrShowError(plot.id);
     if (!availablePlot) return;
-    // An earlier API call may still be loading the previously selected plot.
+    // Otherwise, a slow response for the previously selected plot could replace the new plot.
     this.selectedPlotLoader.cancelCall();
     this.selectedPlotLoader.value.set(availablePlot);
     this.page.patchModel({ landnumberId: availablePlot.id });

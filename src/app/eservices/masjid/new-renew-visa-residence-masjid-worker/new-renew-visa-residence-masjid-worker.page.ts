@@ -41,7 +41,7 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     return { residenceRenewalfor: this.isForFamilyMember() ? FAMILY : WORKER };
   }
 
-  /** Returns the page mode for the URL. On this page, a preview needs no request number. */
+  /** Allows a preview even if the URL contains no request number. */
   protected override getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
     return actionInUrl === 'preview' ? 'preview' : super.getModeFromUrl(actionInUrl, requestNumber);
   }
