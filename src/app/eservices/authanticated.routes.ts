@@ -33,7 +33,7 @@ const newRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
 const submittedRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
-/** Creates a redirect to the page of a submitted request. The back office returns a different URL for the request. */
+/** Creates a redirect to the page of a submitted request from the URL that the back office returns for it. */
 const submittedRequestAlias = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 

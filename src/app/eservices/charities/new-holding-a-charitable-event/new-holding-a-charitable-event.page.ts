@@ -131,7 +131,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // After the event, its start date is in the past. This date must stay valid.
+      // The start date of a past event must stay valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }

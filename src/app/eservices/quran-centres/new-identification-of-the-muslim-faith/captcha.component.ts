@@ -35,7 +35,7 @@ async function solveChallenge({ name, range, rounds, key: expectedKey }: Captcha
 }
 
 /**
- * Captcha for visitors. The browser solves a proof-of-work challenge, which takes bots too long if they send many
+ * Captcha for visitors. The browser solves a proof-of-work challenge, which is too slow for bots that send many
  * requests.
  */
 @Component({
