@@ -105,13 +105,13 @@ export class BoardMemberList extends RowList {
     const isAlreadyOpen = member === this.editedMember;
     if (!isAlreadyOpen) {
       if (!this.validateInputFields()) return;
-      this.saveInputFieldsToList();
+      this.saveEnteredMember();
       this.fillInputFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  private saveInputFieldsToList() {
+  private saveEnteredMember() {
     const previousRows = this.rows;
     this.addEnteredRowOnSubmit();
     const hasListChanged = this.rows !== previousRows;

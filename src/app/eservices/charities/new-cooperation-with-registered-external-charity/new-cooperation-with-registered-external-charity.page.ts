@@ -210,19 +210,19 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
     const needsUpload = this.isSubmittedRequest() && (isCorrectionOfReports || areReportsDue);
-    return needsUpload ? this.loadReportUploadPermission(cooperationId!) : of(undefined);
+    return needsUpload ? this.checkIfReportsCanBeUploaded(cooperationId!) : of(undefined);
   }
 
   /** Checks whether the permit has ended, because the user can upload reports only then. */
-  private loadReportUploadPermission(cooperationId: string): Observable<unknown> {
+  private checkIfReportsCanBeUploaded(cooperationId: string): Observable<unknown> {
     return this.cooperationClient.uploadReportsResponse(cooperationId).pipe(
-      tap((result) => this.updateReportField(!!result?.canUploadReports)),
+      tap((result) => this.showOrHideReportField(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
   /** Shows the upload field for reports, or hides it if it is too early for reports. */
-  private updateReportField(canUploadReports: boolean) {
+  private showOrHideReportField(canUploadReports: boolean) {
     this.canUploadReports = canUploadReports;
     this.hasReportField.set(canUploadReports);
     const needsMessage = !canUploadReports && this.isReadOnly();

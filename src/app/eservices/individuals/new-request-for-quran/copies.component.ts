@@ -27,7 +27,7 @@ let tableCount = 0;
           <tr [class.velmo-invalid]="isInvalid">
             <td>{{ row.size?.label }}</td>
             <td>
-              <div class="velmo-box" [id]="getCopiesCellId($index)">
+              <div class="velmo-box" [id]="getCopyCountCellId($index)">
                 <input
                   #countInput
                   type="tel"
@@ -95,12 +95,12 @@ export class CopiesTableComponent {
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
-  protected getCopiesCellId(rowIndex: number) {
+  protected getCopyCountCellId(rowIndex: number) {
     return `${this.idPrefix}cell-${rowIndex}`;
   }
 
   /** Focuses the input for the number of copies in a table row. */
-  focusCopiesInput(rowIndex: number) {
-    this.fieldFocus.focusField(() => ({ id: this.getCopiesCellId(rowIndex) }));
+  focusCopyCountInput(rowIndex: number) {
+    this.fieldFocus.focusField(() => ({ id: this.getCopyCountCellId(rowIndex) }));
   }
 }

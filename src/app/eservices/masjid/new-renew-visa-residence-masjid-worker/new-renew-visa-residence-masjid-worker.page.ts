@@ -33,12 +33,12 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     definitions: { new: definition },
   };
 
-  private isForFamilyMember(): boolean {
+  private isVisaForFamilyMember(): boolean {
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
   protected override getDefaultFormValues() {
-    return { residenceRenewalfor: this.isForFamilyMember() ? FAMILY : WORKER };
+    return { residenceRenewalfor: this.isVisaForFamilyMember() ? FAMILY : WORKER };
   }
 
   /** Allows a preview even if the URL contains no request number. */
@@ -47,7 +47,9 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
   }
 
   protected override getSurveyedService() {
-    return this.isForFamilyMember() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
+    return this.isVisaForFamilyMember()
+      ? 'NewRenewVisaResidenceMasjidWorkerFamily'
+      : 'NewRenewVisaResidenceMasjidWorker';
   }
 }
 
