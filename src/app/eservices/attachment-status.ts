@@ -1,14 +1,11 @@
 import { DocumentRecord } from '../api/shared';
 import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
 
-/**
- * Converts stored documents to attachments. A request only refers to them, because the department already has the
- * files.
- */
+/** Converts stored documents to attachments that are marked as already submitted. */
 export const toPreviousAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
   toAttachmentEntries(documents, true);
 
-/** Marks files as already stored by the department. A request only refers to such files. */
+/** Marks files as already stored by the department, so that the request does not submit them again. */
 export const markAsPreviousAttachments = (files: AttachmentEntry[]): AttachmentEntry[] =>
   files.map((file) => ({ ...file, uploaded: true }));
 

@@ -33,13 +33,13 @@ const newRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
 const submittedRequestRoute = (path: string, name: PageName, roles?: UserRole[]) =>
   pageRoute(`${path}/:idRequestNumberForm/:type`, name, { data: { roles } });
 
-/** Creates a redirect to the page of a submitted request. The back office returns a different URL for the request. */
+/** Creates a redirect to the page of a submitted request from the URL that the back office returns for it. */
 const submittedRequestAlias = (url: string, path: string) =>
   alias(`${url}/:idRequestNumberForm/:type`, `${path}/:idRequestNumberForm/:type`);
 
 /**
- * Folder names in the URLs of the request pages, by the ID of the target group. Donors (7) are missing, because their
- * route "donors/:type" would match the URL of every form.
+ * URL segment of the request pages for each target group, by the ID of the group. Donors (7) have no segment, because
+ * their route "donors/:type" would match the URL of every form.
  */
 const foldersByAudience: Record<string, string> = {
   1: 'individuals',

@@ -11,9 +11,7 @@ import {
   text,
 } from '../../forms/form-definition';
 
-/**
- * Whether the form contains the data of the signed-in user. Pages set `forOther` if the data belongs to another person.
- */
+/** Whether the user fills in the form for themselves. `forOther` is true if they fill it in for another person. */
 export const isForSignedInUser: Condition = ({ forOther }) => !forOther;
 
 /** Creates the field for the age, which is hidden if the age is unknown. */

@@ -67,7 +67,7 @@ export class CancelCharitableEventPage extends CancellationPage<CharityEvent> {
     return requestBody;
   }
 
-  /** Submits a new cancellation, even if the user has corrected an earlier one. */
+  /** Submits every cancellation as a new request, also a corrected cancellation. */
   protected override submitRequestBody(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }

@@ -18,7 +18,7 @@ import {
 } from '../../../forms/form-definition';
 import { EVENING, MORNING } from '../new-licensing-charities/new-licensing-charities.definition';
 
-/** Returns a condition that hides a field if the charity is closed in this period of the day (morning or evening). */
+/** Returns a condition that hides a field if the charity does not work in `period` (morning or evening). */
 const unlessWorkingPeriod =
   (period: number): Condition =>
   (_, { workingPeriod }) =>

@@ -33,8 +33,7 @@ const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
 /**
- * Returns empty residence dates if the employee has no residence visa. The dates in the stored request are meaningless
- * then.
+ * Returns empty residence dates if the employee has no residence visa, because the stored dates are meaningless then.
  */
 export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
   if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};
@@ -56,7 +55,7 @@ export const jobColumns = {
 };
 
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
-/** Disables a field in a submitted request, unless the user still has to add the employee's residence data. */
+/** Whether a submitted request is read-only. It is editable while the employee's residence data is missing. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const unlessVisaType =
@@ -134,10 +133,7 @@ const remarkField = (): FormField =>
     disabled: isPreview,
   });
 
-/**
- * Options of the attachment fields that depend on the visa type. Their files come last in the request body, even if the
- * field is hidden.
- */
+/** Options of the file upload fields that depend on the visa type. The request body contains their files last. */
 const visaAttachmentOptions = { submitOrder: 1, submitWhenHidden: true };
 
 export const attachmentFields = (): FormField[] => [

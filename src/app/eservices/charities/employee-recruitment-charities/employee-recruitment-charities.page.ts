@@ -90,8 +90,8 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
   }
 
   /**
-   * Returns the requested action as a form value. If the user still has to add the residence data, also selects the
-   * residence visa.
+   * Returns the code of the requested action. Selects the residence visa if the user still has to add the residence
+   * data.
    */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;

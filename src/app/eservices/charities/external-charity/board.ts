@@ -18,7 +18,7 @@ const documentTypes = ['passportcopy', 'cv'];
  * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
  */
 export class BoardMemberList extends RowList {
-  /** Board members that the user has added, but the back office has not stored yet. */
+  /** Board members that the user has added and not submitted yet. */
   private readonly addedMembers = new WeakSet<Model>();
   private editedMember?: Model;
 
@@ -48,7 +48,6 @@ export class BoardMemberList extends RowList {
     });
   }
 
-  /** Whether the user is editing a board member of the list in the form fields. */
   get isEditingMember(): boolean {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
@@ -61,7 +60,7 @@ export class BoardMemberList extends RowList {
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
       const [firstList, secondList] = parseDocumentLists(member);
-      // The back office does not label the two lists, but only passport copies have an expiry date.
+      // Only passport copies have an expiry date.
       const isPassportListFirst = !!firstList[0]?.expDate;
       const passportCopies = isPassportListFirst ? firstList : secondList;
       const cvs = isPassportListFirst ? secondList : firstList;
@@ -106,17 +105,13 @@ export class BoardMemberList extends RowList {
     const isAlreadyOpen = member === this.editedMember;
     if (!isAlreadyOpen) {
       if (!this.validateInputFields()) return;
-      this.saveInputFieldsToList();
+      this.saveEnteredMember();
       this.fillInputFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  /**
-   * Adds the board member in the form fields to the list, or updates the member there. Shows a message if the list has
-   * changed.
-   */
-  private saveInputFieldsToList() {
+  private saveEnteredMember() {
     const previousRows = this.rows;
     this.addEnteredRowOnSubmit();
     const hasListChanged = this.rows !== previousRows;
@@ -132,7 +127,7 @@ export class BoardMemberList extends RowList {
     const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
     const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
     this.setInputFieldValues({ ...texts, ...files });
-    // The back office must keep the files that the user removes here, because the user may discard the changes.
+    // Keeps removed files on the server, because the user may discard the changes.
     retainFiles(this.page.fields(), files);
   }
 
@@ -156,8 +151,8 @@ export class BoardMemberList extends RowList {
   }
 
   /**
-   * Returns the board member in the form fields, or shows an error if the data is invalid. When the user edits an
-   * existing member, the phone number and the e-mail address are not validated.
+   * Returns the board member that the user has entered, or shows an error. For an existing member, does not validate
+   * the phone number and the e-mail address.
    */
   protected override getValidRowOrShowError(): Model | undefined {
     return super.getValidRowOrShowError(this.isEditingMember ? [] : undefined);
@@ -194,7 +189,7 @@ export class BoardMemberList extends RowList {
   private hasRequiredDocuments(member: Model): boolean {
     const isRequired = (documentType: string) => {
       const hasFile = getFiles(member, documentType).length > 0;
-      // The user cannot add a file to a disabled field.
+      // A disabled field needs no file, because the user cannot upload one.
       return hasFile || !this.isFieldDisabled(documentType);
     };
     const requiredTypes = documentTypes.filter(isRequired);
@@ -203,7 +198,6 @@ export class BoardMemberList extends RowList {
     return areAllUploaded && documentIds.length >= requiredTypes.length;
   }
 
-  /** Converts the board members for the request body, and adds the IDs of their documents. */
   override toRequestBody(): Model[] {
     return this.rows.map((member) => {
       const passportcopy = getFilesToSubmit(member, 'passportcopy');
@@ -214,7 +208,7 @@ export class BoardMemberList extends RowList {
   }
 }
 
-/** Returns the two document lists of a board member: passport copies and CVs, in an unknown order. */
+/** Returns the two document lists of a board member. One list has the passport copies, the other the CVs. */
 function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
   const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
   const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
@@ -227,9 +221,6 @@ const getFiles = (member: Model, documentType: string): AttachmentEntry[] => mem
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
   markAsNewAttachments(getFiles(member, documentType));
 
-/**
- * Copies a row and changes some of its values. The copy keeps the class of the row, because this class serializes the
- * row.
- */
+/** Returns a copy of a row with changed values. Keeps the class of the row, because this class serializes the row. */
 const copyWithChanges = (row: Model, changes: Model): Model =>
   Object.assign(Object.create(Object.getPrototypeOf(row)), row, changes);

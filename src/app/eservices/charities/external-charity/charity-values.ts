@@ -2,10 +2,7 @@ import { NewModifyCooperationWithExternalCharitiesRequestDetail as Cooperation }
 import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
 
-/**
- * Returns the data of an external charity for the form. Leaves out the properties that belong to the cooperation, such
- * as the permit number.
- */
+/** Returns the data of an external charity without the data of the cooperation, such as the permit number. */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
   const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : ['permitNumber', 'actionNeeded', 'remark'];
   const includedKeys = Object.keys(Charity.properties).filter((key) => !excludedKeys.includes(key));

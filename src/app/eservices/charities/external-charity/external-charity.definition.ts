@@ -19,7 +19,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** Document types of an external charity. */
+/** Types of the documents that an external charity must provide. */
 export const charityDocumentTypes = [
   'statuteoftheassociation',
   'employeeslist',
@@ -29,7 +29,7 @@ export const charityDocumentTypes = [
   'commerciallicense',
 ];
 
-/** Creates a dropdown for projects. The user must select a project in at least one of the project dropdowns. */
+/** Creates a dropdown for projects. It is required if the other project dropdowns are empty. */
 const projectField = (key: string, name: string, otherKeys: string[]): FormField =>
   dropdown(key, `forms.labels.${key}`, {
     from: optionSet(name),

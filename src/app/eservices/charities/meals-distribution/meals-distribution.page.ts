@@ -4,7 +4,7 @@ import { Model } from '../../../forms/form-definition';
 import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
 import { mealsDefinition } from './meals-distribution.definition';
 
-/** Code of the request type "meals distribution". All other request types are permits for a tent. */
+/** Code of the permit type "meals distribution". */
 export const MEALS_DISTRIBUTION = '266990001';
 
 /** Page to request a permit for meals distribution. */

@@ -13,7 +13,7 @@ import { RequestPage } from '../../request-form/request-page';
 
 type Permit = RequestForIssuingTentPermitRequestDetail;
 
-/** Settings that differ between the pages for tent permits and for meals distribution permits. */
+/** Title and form of a page for tent permits or meals distribution permits. */
 interface MealsPermitOptions {
   title: string;
   definition: () => FormDefinition;
@@ -34,7 +34,7 @@ export const mealsPermitImports = [CertificationAttachmentComponent, RequestForm
 export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
   private readonly permitClient = inject(RequestForIssuingTentPermitClient);
 
-  /** Permit type that the user has selected on the parent page. Undefined if this form has no parent page. */
+  /** Code of the selected permit type if this form is part of another page. */
   readonly requestTypes = input<string | number>();
   protected readonly isEmbedded = computed(() => this.requestTypes() !== undefined);
 
@@ -46,7 +46,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     if (this.isEmbedded()) this.ionViewWillLeave();
   }
 
-  /** Creates the config of a permit page. Only the title and the form differ between the permits. */
+  /** Creates the config of a page for tent permits or meals distribution permits. */
   protected createPermitPageConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
     return {
       service: 'FastingBreakingTent',
@@ -76,7 +76,7 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     return { ...super.getFormlyFormState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
-  /** Returns the files of the issued permit, because a corrected request submits them again. */
+  /** Returns the files of the issued permit as form values, because a correction submits them again. */
   protected override getFormValuesFromStoredRequest(permit: Permit): Model {
     return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
   }

@@ -31,7 +31,7 @@ export const periodFields = (): FormField[] => [
   dateField('eventEndDate', 'forms.labels.permitExpirationDate'),
 ];
 
-/** Labels of the attachment fields, by document type. */
+/** Labels of the file upload fields, by document type. */
 const attachmentLabels: Record<string, string> = {
   emiratesid: 'forms.labels.idCardCopy',
   sitemap: 'forms.labels.siteMap',

@@ -103,10 +103,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
-  /**
-   * Returns the Formly state, including whether the form shows the report field and whether the user is editing a board
-   * member.
-   */
+  /** Adds to the Formly state whether the report field is visible and whether the user is editing a board member. */
   protected override getFormlyFormState() {
     return {
       ...super.getFormlyFormState(),
@@ -151,7 +148,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return [...approvedCharities, storedCharity].find((option) => String(option?.value) === String(charity.id));
   }
 
-  /** Converts the data of an external charity to form values. */
   private getCharityFormValues(charity: Charity): Model {
     const files = charityDocumentTypes.map((documentType) => [
       documentType,
@@ -165,7 +161,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /** Loads the external charity of a cooperation, and whether the user can upload reports. */
+  /** Loads the external charity of a cooperation. Also checks whether the user can upload reports. */
   protected override loadRelatedData(cooperation: Cooperation) {
     return forkJoin([this.loadStoredCharity(cooperation), this.prepareReportField(cooperation)]);
   }
@@ -187,16 +183,13 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
-  /** Shows a stored cooperation. Also shows an error message if its external charity could not be loaded. */
+  /** Shows a stored cooperation, and an error message if its external charity could not be loaded. */
   protected override showStoredRequest(cooperation: Cooperation) {
     super.showStoredRequest(cooperation);
     if (this.hasFailedToLoadCharity(cooperation)) this.dialogs.showError();
   }
 
-  /**
-   * Returns the data of the external charity and the reports. If the charity could not be loaded, the user must select
-   * it again when correcting the request.
-   */
+  /** Returns the reports and the data of the external charity as form values. */
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
@@ -209,10 +202,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /**
-   * Shows the report field if the request contains reports. If the user has to upload reports, checks whether this is
-   * possible yet.
-   */
+  /** Shows the report field if the request contains reports or if the user can upload them now. */
   private prepareReportField({ id: cooperationId, statusReason, documents }: Cooperation): Observable<unknown> {
     const hasReports = !!documents?.['report'];
     const isCorrectionOfReports = hasReports && this.mode() === 'correction';
@@ -220,19 +210,19 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     this.hasReportField.set(this.isSubmittedRequest() && hasReports);
     this.canUploadReports = true;
     const needsUpload = this.isSubmittedRequest() && (isCorrectionOfReports || areReportsDue);
-    return needsUpload ? this.loadReportUploadPermission(cooperationId!) : of(undefined);
+    return needsUpload ? this.checkIfReportsCanBeUploaded(cooperationId!) : of(undefined);
   }
 
-  /** Loads whether the user can upload reports, because this is only possible after the permit has ended. */
-  private loadReportUploadPermission(cooperationId: string): Observable<unknown> {
+  /** Checks whether the permit has ended, because the user can upload reports only then. */
+  private checkIfReportsCanBeUploaded(cooperationId: string): Observable<unknown> {
     return this.cooperationClient.uploadReportsResponse(cooperationId).pipe(
-      tap((result) => this.updateReportField(!!result?.canUploadReports)),
+      tap((result) => this.showOrHideReportField(!!result?.canUploadReports)),
       catchError(() => of(this.commonService.showGenericError())),
     );
   }
 
-  /** Shows the upload field for reports. If it is too early for reports, hides the field and shows a message. */
-  private updateReportField(canUploadReports: boolean) {
+  /** Shows the upload field for reports, or hides it if it is too early for reports. */
+  private showOrHideReportField(canUploadReports: boolean) {
     this.canUploadReports = canUploadReports;
     this.hasReportField.set(canUploadReports);
     const needsMessage = !canUploadReports && this.isReadOnly();
@@ -261,10 +251,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     if (!this.charityLoader.isLoading()) await super.submit();
   }
 
-  /**
-   * Returns an error if the external charity has too few or too many board members. A read-only request is not
-   * validated.
-   */
+  /** Returns an error if the external charity has too few or too many board members. */
   protected override getErrorKeyShownFirst(): string | undefined {
     return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountErrorKey();
   }
@@ -293,8 +280,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Creates the request body. It contains the cooperation twice: first with the reports, then in `externalCharities`
-   * with the documents of the external charity.
+   * Converts the form values to the request body. The API expects the same data twice: for the cooperation and for the
+   * external charity.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const files = getFilesToSubmit(requestBody);
@@ -306,7 +293,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return { ...cooperation, externalCharities: { ...cooperation, documents: charityDocuments } };
   }
 
-  /** Creates the data of the cooperation for the request body. Its only documents are the reports. */
+  /** Returns the data of the cooperation for the request body. The only documents in it are the reports. */
   private createCooperationData(requestBody: Model, filesByType: FilesByType): Model {
     return {
       ...requestBody,
@@ -335,7 +322,7 @@ function getFilesToSubmit(requestBody: Model): FilesByType {
 const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
   documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
 
-/** Returns the selected options of the project dropdowns. The value of an empty dropdown is null. */
+/** Returns the selected projects, and null for each empty dropdown. */
 const getProjectValues = (requestBody: Model): Model =>
   Object.fromEntries(projectKeys.map((key) => [key, getOptionValue(requestBody[key]) ?? null]));
 

@@ -39,13 +39,10 @@ const optionalWithTwoCharacters = { ...optional, validators: ['enterAtLeastTwoLe
 
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
 
-/**
- * Makes a field read-only, because its value comes from the account. The value is optional if the user modifies a
- * permit.
- */
+/** Makes a field read-only, because its value comes from the account. */
 const readOnlyFromAccount: FieldOptions = { readonly: true, required: ({ modify }) => !modify };
 
-/** Options of the fields for reports, which the charity fills in after the event. */
+/** Options of the report fields. The charity fills in these fields after the event. */
 const reportOptions = {
   hide: ({ pendingReports }) => !pendingReports,
   disabled: ({ viewForm, completion }) => viewForm && !completion,

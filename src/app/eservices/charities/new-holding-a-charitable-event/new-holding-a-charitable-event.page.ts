@@ -22,7 +22,7 @@ const SUBMITTED = '1';
 const EVENT_HELD = '266990005';
 const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
 
-/** State of the fields for reports. "reopened" means that the user can edit submitted reports, but no other fields. */
+/** Whether the report fields are visible. "reopened" means that the user can edit only these fields. */
 type ReportState = 'hidden' | 'visible' | 'reopened';
 
 /**
@@ -90,7 +90,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
-  /** State of the fields for the revenues and the financial report. */
+  /** Whether the fields for the revenues and the financial report are visible. */
   private readonly reportState = computed<ReportState>(() => {
     const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
     const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
@@ -105,7 +105,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     const state = this.reportState();
     if (state === 'hidden') return false;
     if (state === 'reopened') return true;
-    // An event can have revenues of 0.
+    // Revenues of 0 are valid.
     const hasRevenues = hasValue(revenues);
     const hasFinancialReport = !!documents?.['financialreport'];
     return !hasRevenues || !hasFinancialReport;
@@ -122,10 +122,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  /**
-   * Returns the Formly state, including whether the form shows the report fields and whether the user can edit only
-   * these fields.
-   */
+  /** Adds to the Formly state whether the report fields are visible and whether all other fields are read-only. */
   protected override getFormlyFormState() {
     const hasReportFields = this.reportState() !== 'hidden';
     const canOnlyEditReports = this.reportState() === 'reopened';
@@ -134,7 +131,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       ...(canOnlyEditReports && { viewForm: true, completion: true }),
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // After the event, its start date is in the past. This date must stay valid.
+      // The start date of a past event must stay valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
@@ -143,7 +140,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
-  /** Returns the requested action as a form value. If the form has no report fields, also clears the stored reports. */
+  /**
+   * Returns the code of the requested action, such as "modify". Clears the stored reports if the form does not show
+   * them.
+   */
   protected override getFormValuesFromStoredRequest(): Model {
     const actionNeeded = this.getRequestedActionCode();
     const hasReportFields = this.reportState() !== 'hidden';

@@ -23,7 +23,7 @@ import {
   storedDefinition,
 } from './new-licensing-charities.definition';
 
-/** Stored licence. The API has one client for new licences, and another client for renewals and modifications. */
+/** Stored licence of a charity: a new licence, or its renewal or modification. */
 type Licence = NewCharitiesLicenseRegistrationRequestDetail | RenewModifyCharitiesLicenseRegistrationRequestDetail;
 
 /** Page where a charity requests, renews or modifies its licence. */
@@ -83,7 +83,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     ],
   };
 
-  /** Requires a sign-in for every form. By default, only forms for a permit or with account data require it. */
+  /** Requires a sign-in for all forms of this page. */
   override needsSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
   }
@@ -107,7 +107,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return !isNewLicence(this.storedRequest());
   }
 
-  /** Returns the Formly state, including whether the submitted request renews or modifies a licence. */
+  /** Adds to the Formly state whether the submitted request renews or modifies a licence. */
   protected override getFormlyFormState() {
     const { Modify, Renew } = this.formService.actionNeeded;
     const state = super.getFormlyFormState();
@@ -127,10 +127,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return isRenewal ? 'RenewLicensingCharities' : super.getSurveyedService();
   }
 
-  /**
-   * Clears the reason of an earlier modification. If the charity is open only in the morning or only in the evening,
-   * also clears the other working times.
-   */
+  /** Clears the reason of an earlier modification, and the working times outside the working period of the charity. */
   protected override getFormValuesFromStoredRequest({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);

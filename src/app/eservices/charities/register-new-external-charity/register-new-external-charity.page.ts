@@ -48,10 +48,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
-  /**
-   * Returns the Formly state, including whether the user can edit the data and the board members of the external
-   * charity.
-   */
+  /** Adds to the Formly state whether the user can edit the external charity and its board members. */
   protected override getFormlyFormState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
     return {
@@ -66,7 +63,6 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
-  /** Returns the expiry date of the licence, the board members and the requested action as form values. */
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       permitdocument: [],

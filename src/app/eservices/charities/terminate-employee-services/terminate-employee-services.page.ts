@@ -67,7 +67,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
     return { ...employee, documents: [], previousDocuments: [] };
   }
 
-  /** Submits a new termination, even if the user has corrected an earlier one. */
+  /** Submits every termination as a new request, also a corrected termination. */
   protected override submitRequestBody(requestBody: Model) {
     return this.cancellationClient.createOrModifyOrRenewRequest(requestBody);
   }

@@ -21,7 +21,7 @@ import {
 
 const OTHER_DONATION = 266990006;
 
-/** Whether the signed-in user is the donor. Otherwise, `applyRequest` is true. */
+/** Whether the signed-in user is the donor. If not, `applyRequest` is true. */
 const isForSignedInUser: Condition = (_, { applyRequest }) => !applyRequest;
 const isDonorNameDisabled: Condition = (_, { applyRequest, benefactor }) => !applyRequest || benefactor;
 const isForAnyMosque: Condition = (_, { checkIsDonor }) => checkIsDonor;

@@ -80,9 +80,7 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     definitions: { new: definition },
   };
 
-  /**
-   * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
-   */
+  /** Returns the account data that prefills a new request. */
   protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
     return this.storedRequest() || !getApplicant(account) ? {} : super.getFormValuesFromAccount(account);
   }

@@ -27,7 +27,7 @@ let tableCount = 0;
           <tr [class.velmo-invalid]="isInvalid">
             <td>{{ row.size?.label }}</td>
             <td>
-              <div class="velmo-box" [id]="getCopiesCellId($index)">
+              <div class="velmo-box" [id]="getCopyCountCellId($index)">
                 <input
                   #countInput
                   type="tel"
@@ -88,19 +88,19 @@ export class CopiesTableComponent {
   readonly copiesChange = output<CopiesPerSize>();
 
   private readonly fieldFocus = inject(FieldFocusService);
-  /** Prefix for the element IDs in this table, which makes them unique on the page. */
+  /** Prefix that makes the element IDs of this table unique on the page. */
   protected readonly idPrefix = `copies-${tableCount++}-fault-`;
   /** Indexes of the table rows whose input has lost the focus. Only these rows show validation errors. */
   protected readonly touchedRows = signal<number[]>([]);
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
-  protected getCopiesCellId(rowIndex: number) {
+  protected getCopyCountCellId(rowIndex: number) {
     return `${this.idPrefix}cell-${rowIndex}`;
   }
 
   /** Focuses the input for the number of copies in a table row. */
-  focusCopiesInput(rowIndex: number) {
-    this.fieldFocus.focusField(() => ({ id: this.getCopiesCellId(rowIndex) }));
+  focusCopyCountInput(rowIndex: number) {
+    this.fieldFocus.focusField(() => ({ id: this.getCopyCountCellId(rowIndex) }));
   }
 }

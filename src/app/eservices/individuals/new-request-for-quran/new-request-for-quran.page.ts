@@ -22,7 +22,7 @@ import { definition } from './new-request-for-quran.definition';
           [rows]="copiesPerSize"
           [total]="model()['totalNumber']"
           [disabled]="isReadOnly()"
-          (copiesChange)="replaceCopiesRow($event)"
+          (copiesChange)="updateCopyCount($event)"
         />
       } @else {
         <app-load-failure />
@@ -64,7 +64,7 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     return { quranSizeList: sizes.map((size): CopiesPerSize => ({ size, numberOfCopies: 0 })), totalNumber: 0 };
   }
 
-  protected replaceCopiesRow(changedRow: CopiesPerSize) {
+  protected updateCopyCount(changedRow: CopiesPerSize) {
     const quranSizeList = this.copiesPerSize.map((row) => (row.size === changedRow.size ? changedRow : row));
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
@@ -73,14 +73,14 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   protected override getErrorKeyShownFirst(): string | undefined {
     const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
     if (index < 0) return undefined;
-    this.copiesTable()?.focusCopiesInput(index);
+    this.copiesTable()?.focusCopyCountInput(index);
     return 'forms.validations.quantityShouldNotContainDots';
   }
 
   /** Returns an error if the user has not requested any copies of the Quran. */
   protected override getSubmitErrorKey() {
     if (this.model()['totalNumber']) return undefined;
-    this.copiesTable()?.focusCopiesInput(0);
+    this.copiesTable()?.focusCopyCountInput(0);
     return 'forms.notifications.submit.atLeastOneQuranValidation';
   }
 

@@ -31,7 +31,7 @@ const YES = 1;
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const visibleForStudent = { hide: hiddenUnlessSelected('theApplicantWishesToRegister', STUDENT) };
 
-/** Returns the label of an attachment field. The label depends on whether the user registers a student. */
+/** Returns the label of a file upload field. It is different if the user registers a student. */
 const attachmentLabel =
   (applicant: string, student: string): Condition<string> =>
   (state, model) =>
@@ -78,7 +78,7 @@ export const definition = (optionSources: Record<'initiatives' | 'applicantTypes
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('schoolName', 'forms.labels.schoolName', {
         ...atLeastTwoCharacters,
-        // A submitted request always shows its school name. In a new request, only some initiatives need it.
+        // In a new request, only some initiatives need the school name.
         hide: ({ viewForm }, { initiatives, schoolName }) =>
           viewForm ? !schoolName?.trim() : !initiatives?.needSchoolName,
       }),

@@ -31,10 +31,7 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
   private readonly registrationClient = inject(RegistrationForTheDepartmentsInitiativesClient);
 
   private readonly initiatives: OptionSource = () => this.registrationClient.getLookups();
-  /**
-   * Loads the options of the field "The applicant wishes to register", but without the option "applicant". New requests
-   * can only register a student.
-   */
+  /** Loads the types of applicants without the option "applicant", because new requests can only register a student. */
   private readonly newApplicantTypes: OptionSource = (loadOptions) =>
     loadOptions(applicantTypes).pipe(map((types) => types?.filter((type) => !isOptionSelected(type, APPLICANT))));
 

@@ -45,7 +45,7 @@ const applicantFields = (): FormField[] => [
   phone('centerMobileNumber', 'forms.labels.centerMobileNumber', visibleForCompany),
   phone('applicantMobileNumber', 'forms.labels.applicantMobileNumber', { disabled: true }),
   text('licenseNumber', 'forms.labels.licenseNumber', visibleForCompany),
-  // Not required, because some licences have no expiry date.
+  // The date is optional, because some licences do not expire.
   dateField('licenseExpirationDate', 'forms.labels.licenseExpirationDate', {
     ...visibleForCompany,
     required: false,

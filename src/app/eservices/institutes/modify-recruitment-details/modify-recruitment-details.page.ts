@@ -28,7 +28,7 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     blockingErrors: [this.notDecided, { ...alreadyCancelled, redirectTo: EMPLOYEE_SEARCH_URL }],
   };
 
-  /** Permit number of the employee from the URL. Undefined after the modification is submitted. */
+  /** Permit number of the employee whose data the user modifies. Undefined after the submit. */
   private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
 
   protected override async loadPageData() {

@@ -112,7 +112,7 @@ export const newDefinition = (checkAvailability: () => void): FormDefinition =>
     ...audienceFields(),
   ]);
 
-/** Creates the event fields of a stored request. They have a different order than in a new request. */
+/** Creates the fields that show the event of a stored request. */
 const storedEventFields = (mosque?: DropdownOptions): FormField[] => [
   ...subjectFields(),
   ...eventDateFields(tenDaysAhead),

@@ -35,10 +35,10 @@ const RENTED = 266990001;
 const FACEBOOK = 266990001;
 
 const optional = { required: false };
-/** Shows a field only if the option is selected in the dropdown with the key `listKey`. */
+/** Shows a field only while `option` is selected in the dropdown with the key `listKey`. */
 const visibleWhileSelected = (listKey: string, option: number): FieldOptions => ({
   hide: ({ cancelation }, model) => {
-    // On the cancellation page, an empty dropdown shows all fields that depend on it.
+    // When the user cancels a licence, all fields are visible if the dropdown is empty.
     const showsAllFields = cancelation && model[listKey] === null;
     return !showsAllFields && !isOptionSelected(model[listKey], option);
   },
@@ -46,7 +46,7 @@ const visibleWhileSelected = (listKey: string, option: number): FieldOptions => 
 const multipleOptions = (name: string): DropdownOptions => ({ multiple: true, search: true, from: optionSet(name) });
 const nationalityOptions: DropdownOptions = { search: true, from: nationalities };
 
-/** Creates a field for the start or end of the working time. The request contains a full date, not only the time. */
+/** Creates a time field for the start or end of work. The request contains the time as a full date. */
 const workingTimeField = (key: string, period: number): FormField =>
   timeField(key, `forms.labels.${key}`, {
     serialize: serializeUnchanged,

@@ -33,10 +33,7 @@ export class NewRecruitmentPage extends RecruitmentPage {
     blockingErrors: [this.notDecided],
   };
 
-  /**
-   * Shows the success message. After a correction, the message does not contain the request number, because the number
-   * has not changed.
-   */
+  /** Shows the success message. Omits the request number after a correction, because the user already knows it. */
   protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     const isCorrection = this.mode() === 'correction';
     return super.showSubmitSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);

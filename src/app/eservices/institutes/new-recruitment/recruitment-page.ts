@@ -20,7 +20,7 @@ export abstract class RecruitmentPage extends RequestPage<Recruitment> {
     termsAndConditions: { audience: '4', group: '16', card: '0' },
   };
 
-  /** Error if the department has not approved the employee yet. */
+  /** Error message if the department has not approved the employee yet. */
   protected readonly notDecided: BlockingError<Recruitment> = {
     appliesTo: ({ isApproved, canUpdate }) => !isApproved && !canUpdate,
     message: notApproved.message,

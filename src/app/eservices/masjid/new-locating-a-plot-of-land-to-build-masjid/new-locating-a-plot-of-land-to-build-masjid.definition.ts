@@ -18,7 +18,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 
-/** Creates the form. Calls `applyFilter` when the user changes a filter for the plots of land. */
+/** Creates the form. `applyFilter` reloads the plots of land when the user changes a filter. */
 export const definition = (applyFilter: () => void): FormDefinition => {
   const filterField = (key: string, from: OptionSource): FormField =>
     picker(key, `forms.labels.${key}`, { required: false, onChange: applyFilter, disabled: isPreview, from });

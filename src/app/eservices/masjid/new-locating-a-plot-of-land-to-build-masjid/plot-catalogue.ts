@@ -57,7 +57,7 @@ export class PlotCatalogue {
     await this.listLoader.whenCallHasSettled();
   }
 
-  /** Loads the data for a new form: the first page of the plots without a filter, and the selected plot. */
+  /** Loads the first page of all plots, and the selected plot. */
   loadInitialPlots() {
     const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
     const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;
@@ -70,7 +70,7 @@ export class PlotCatalogue {
 
   /** Loads the visible page of the list again, for example after the user has changed the language. */
   reloadPlots() {
-    const isFiltered = Object.values(this.getPlotFilterValues()).some((value) => value !== undefined);
+    const isFiltered = Object.values(this.getSelectedPlotFilters()).some((value) => value !== undefined);
     this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
     this.loadSelectedPlot();
   }
@@ -90,11 +90,11 @@ export class PlotCatalogue {
 
   /** Loads a page of the plots that match the filter fields of the form. */
   private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const { type, cost, region } = this.getPlotFilterValues();
+    const { type, cost, region } = this.getSelectedPlotFilters();
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
   };
 
-  private getPlotFilterValues() {
+  private getSelectedPlotFilters() {
     const { mosqueConstruction, expectedCost, region } = this.page.model();
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
@@ -107,7 +107,7 @@ export class PlotCatalogue {
     }
     const availablePlot = await this.loadPlotOrShowError(plot.id);
     if (!availablePlot) return;
-    // An earlier API call may still be loading the previously selected plot.
+    // Otherwise, a slow response for the previously selected plot could replace the new plot.
     this.selectedPlotLoader.cancelCall();
     this.selectedPlotLoader.value.set(availablePlot);
     this.page.patchModel({ landnumberId: availablePlot.id });

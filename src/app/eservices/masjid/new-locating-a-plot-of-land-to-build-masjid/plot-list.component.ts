@@ -86,7 +86,7 @@ export class PlotListComponent {
   private readonly injector = inject(Injector);
 
   readonly catalogue = input.required<PlotCatalogue>();
-  /** Empty element above the first plot. The page scrolls to this element to show the top of the list. */
+  /** Empty element above the list. The page scrolls to this element to show the first plot. */
   private readonly topMarker = viewChild.required<ElementRef<HTMLElement>>('topMarker');
 
   protected readonly facts: Facts<Plot> = (plot) => [
@@ -99,8 +99,8 @@ export class PlotListComponent {
   ];
 
   /**
-   * Selects a plot of land or clears the selection. Then focuses the first plot, because the selected plot moves to the
-   * top of the list.
+   * Selects or deselects a plot of land. Then focuses the first plot, because the selected plot moves to the top of the
+   * list.
    */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();

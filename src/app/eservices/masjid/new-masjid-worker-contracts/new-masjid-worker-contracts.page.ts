@@ -55,10 +55,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return this.model()[CONTRACT];
   }
 
-  /**
-   * Shows a stored request. If the user still has to sign the contract, first shows a message that explains how to do
-   * this.
-   */
+  /** Shows a stored request. If the contract is not signed yet, first explains to the user how to sign it. */
   protected override async showStoredRequest(storedRequest: NewMasjidWorkerContractRequestDetail) {
     const isCorrection = this.mode() !== 'preview' && this.getCorrectionStatus(storedRequest) !== 'notReturned';
     const needsSignature = !isCorrection && this.config.needsCompletion!(storedRequest);
@@ -80,7 +77,7 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
       : undefined;
   }
 
-  /** Prevents the submit if the user has not replaced the unsigned contract with the signed one. */
+  /** Prevents the submit if the user has not uploaded the signed contract. */
   protected override async confirmSubmit() {
     const isContractUnsigned = this.mustUploadSignedContract() && isPreviousAttachment(this.contractFiles[0]);
     if (!isContractUnsigned) return true;

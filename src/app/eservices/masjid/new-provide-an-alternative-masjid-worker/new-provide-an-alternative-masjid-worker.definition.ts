@@ -17,8 +17,8 @@ import {
 } from '../../../forms/form-definition';
 
 /**
- * Creates the form. Three field keys are parameters, because the back office spells them differently in new and stored
- * requests.
+ * Creates the form. The API uses different names for three fields in new and stored requests, so these names are
+ * parameters.
  */
 const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(

@@ -33,21 +33,23 @@ export class NewRenewVisaResidenceMasjidWorkerPage extends WorkerContractPage<Re
     definitions: { new: definition },
   };
 
-  private isForFamilyMember(): boolean {
+  private isVisaForFamilyMember(): boolean {
     return this.route.snapshot.params['type'] === 'renew-visa-residence-masjid-worker-family';
   }
 
   protected override getDefaultFormValues() {
-    return { residenceRenewalfor: this.isForFamilyMember() ? FAMILY : WORKER };
+    return { residenceRenewalfor: this.isVisaForFamilyMember() ? FAMILY : WORKER };
   }
 
-  /** Returns the page mode for the URL. On this page, a preview needs no request number. */
+  /** Allows a preview even if the URL contains no request number. */
   protected override getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
     return actionInUrl === 'preview' ? 'preview' : super.getModeFromUrl(actionInUrl, requestNumber);
   }
 
   protected override getSurveyedService() {
-    return this.isForFamilyMember() ? 'NewRenewVisaResidenceMasjidWorkerFamily' : 'NewRenewVisaResidenceMasjidWorker';
+    return this.isVisaForFamilyMember()
+      ? 'NewRenewVisaResidenceMasjidWorkerFamily'
+      : 'NewRenewVisaResidenceMasjidWorker';
   }
 }
 

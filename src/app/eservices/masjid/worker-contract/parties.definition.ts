@@ -21,7 +21,7 @@ import {
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
 
-/** Whether a stored request hides the donor's address, because the account has no address. */
+/** Whether the form shows a stored request and the donor's account has no address. */
 export const isAddressMissing: Condition = (state, model) => isExistingRequest(state, model) && !state['hasAddress'];
 
 /** Maps the keys of the donor fields to the account data that prefills them. */

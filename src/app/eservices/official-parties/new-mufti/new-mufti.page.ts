@@ -33,7 +33,7 @@ export class NewMuftiPage extends RequestPage<MuftiMuslimScholarRequestDetail> {
     return { executionPlace: { address, lat, long } };
   }
 
-  /** Prevents the submit if the selected place has no coordinates. */
+  /** Prevents the submit if the place of the event has no coordinates. */
   protected override async confirmSubmit() {
     const { lat, long } = this.model()['executionPlace'];
     if (lat && long) return true;

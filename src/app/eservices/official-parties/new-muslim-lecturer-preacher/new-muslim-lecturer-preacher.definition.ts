@@ -64,7 +64,7 @@ export const timeFields = (): FormField[] => [
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
 ];
 
-/** Whether the user has not used the dropdown for the lecturer yet. Its value is null after the user has cleared it. */
+/** Whether the user has not selected a lecturer yet. False after the user has cleared the dropdown. */
 const isLecturerUntouched: Condition = (state, model) =>
   !isExistingRequest(state, model) && model['lecturerName'] === undefined;
 

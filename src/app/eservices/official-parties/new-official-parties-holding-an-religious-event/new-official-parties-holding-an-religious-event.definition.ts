@@ -96,7 +96,7 @@ const optional: FilesOptions = { required: false };
 /** Document type of the previous permit. Only a renewal needs this document. */
 export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
 
-/** Labels and options of the attachment fields, by document type. The documents are submitted in this order. */
+/** Labels and options of the file upload fields, by document type. */
 const documentTypes: Record<string, [label: string, options?: FilesOptions]> = {
   coloredcopyofthepassportincludingresidencyorvisafornoncitizens: ['coloredPassportCopy', documentsAndImages],
   curriculumvitaeofthelecturerguide: ['supervisorOrLecturerCV'],

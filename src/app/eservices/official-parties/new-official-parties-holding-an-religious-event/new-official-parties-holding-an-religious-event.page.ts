@@ -51,9 +51,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     return this.optionListService.loadOptions({ mosques }).pipe(map((lists) => lists['mosques']));
   }
 
-  /**
-   * Returns the account data that prefills a new request. A stored request already contains the data of its applicant.
-   */
+  /** Returns the account data that prefills a new request. */
   protected override getFormValuesFromAccount(account: AccountOrContactInfo) {
     return account.loggedInUser && !this.storedRequest() ? super.getFormValuesFromAccount(account) : {};
   }

@@ -84,7 +84,7 @@ const articleFields = (addArticle: () => void): FormField => {
   );
 };
 
-/** Creates the form. `getDeliveryNote` returns the text that says where to deliver a copy by hand. */
+/** Creates the form. `getDeliveryNote` returns the text that explains where the user can deliver a printed copy. */
 export const definition = (addArticle: () => void, getDeliveryNote: () => string): FormDefinition => [
   row([...applicantFields(), ...materialFields()], { disabled: isPreview }),
   articleFields(addArticle),

@@ -18,12 +18,9 @@ type PrintingPermit = RequestIssuanceOfPermitPublicationPrintingRequestDetail;
 
 const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
-/** List of the articles in the request for a printing permit. A new request can have only one article. */
+/** List of the articles that the user wants to print. A new request can have only one article. */
 class ArticleList extends RowList {
-  /**
-   * Returns the key of the first required field that is empty. If the article type is "other", its name is required,
-   * too.
-   */
+  /** Returns the key of the first required field that is empty. */
   protected override findEmptyRequiredField(row: Model): string | undefined {
     const missingField = super.findEmptyRequiredField(row);
     if (missingField) return missingField;
@@ -88,13 +85,14 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   }
 
   /**
-   * Returns the files of a stored request, marked as already submitted, because a correction submits only new files.
+   * Returns the files of a stored request. Marks them as already submitted, because a correction submits only new
+   * files.
    */
   protected override getStoredFiles(permit: PrintingPermit | undefined, documentType: string) {
     return markAsPreviousAttachments(super.getStoredFiles(permit, documentType));
   }
 
-  /** Returns an error if the user has not added an article. The page shows this error before all others. */
+  /** Returns an error if the user has not added an article. */
   protected override getErrorKeyShownFirst(): string | undefined {
     return this.articleList.getRowCountErrorKey();
   }

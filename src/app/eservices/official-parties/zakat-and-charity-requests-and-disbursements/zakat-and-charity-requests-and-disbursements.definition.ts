@@ -24,14 +24,14 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 
-/** Codes of the types of assistance: money for a person in need or for a project. */
+/** Codes of the types of financial help: for a person in need, and for a project. */
 const CASE = '0';
 const PROJECT = '1';
 const OTHER_PURPOSE = 266990004;
 
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const isForPersonInNeed: Condition = (_, { typeOfAssistance }) => isOptionSelected(typeOfAssistance, CASE);
-/** Disables a field in a submitted request, unless the user still has to report how the money was spent. */
+/** Whether a submitted request is read-only. It is editable until the user has reported how the money was spent. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
 const beneficiaryFields = (): FormField[] => [
@@ -102,7 +102,7 @@ export const definition = (): FormDefinition => [
       disabled: isPreviewWithoutCompletion,
       hide: ({ completion }, { documents }) => !completion && !documents?.amountdisbursementreport?.length,
     }),
-    // Hidden field with the issued permit, so that the request submits the permit again.
+    // This hidden field submits the issued permit again.
     attachmentField('permitdocument', 'certification', { hide: () => true, submitWhenHidden: true }),
   ]),
 ];

@@ -52,10 +52,7 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { status: getOptionValue(status) };
   }
 
-  /**
-   * Whether the user submits a corrected request. The report of the spent money does not count, because it is submitted
-   * for the first time.
-   */
+  /** Whether the user submits a corrected request. False if they only report how the money was spent. */
   protected override isResubmission() {
     return this.mode() === 'correction';
   }

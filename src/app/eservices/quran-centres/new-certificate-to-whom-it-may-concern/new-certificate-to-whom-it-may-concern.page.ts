@@ -21,7 +21,7 @@ const certificatesByUrl: Record<string, { type: string; title: string }> = {
     title: 'forms.headers.toWhomItMayConcernForMuslimChildren',
   },
 };
-/** Replacement for a lost certificate. Users request this certificate if the URL does not contain another type. */
+/** Default certificate: the replacement for a lost certificate. */
 const replacementCertificate = { type: '3', title: 'forms.headers.lostOfReplacementRequest' };
 
 /**
@@ -68,16 +68,14 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
     return this.getCertificateType() === FOR_CHILD ? {} : super.getFormValuesFromAccount(account);
   }
 
-  /** Returns the files of the issued certificate, because a corrected request for a child submits them again. */
+  /** Returns the files of the issued certificate as form values, because a correction submits them again. */
   protected override getFormValuesFromStoredRequest(storedRequest: CertificateToWhomItConcernRequestDetail): Model {
     return this.getCertificateType() === FOR_CHILD
       ? { permitdocument: this.getStoredFiles(storedRequest, 'permitdocument') }
       : {};
   }
 
-  /**
-   * Adds the type of the certificate to the request body. A new request also contains the code for the action "new".
-   */
+  /** Adds the type of the certificate to the request body. */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const actionNeeded = this.mode() === 'new' ? this.formService.actionNeeded.New : undefined;
     return { ...requestBody, actionNeeded, requestType: this.getCertificateType() };

@@ -6,8 +6,8 @@ import { firstValueFrom, map, startWith, Subject, switchMap } from 'rxjs';
 import { settings } from '../../../settings';
 
 /**
- * Task that the browser has to solve: it must find the salt with which PBKDF2 derives `key` from the password `name`.
- * The salt is a number below `range`.
+ * Captcha challenge: the browser must find the salt, a number below `range`, with which PBKDF2 derives `key` from the
+ * password `name`.
  */
 interface CaptchaChallenge {
   name: string;
@@ -35,7 +35,7 @@ async function solveChallenge({ name, range, rounds, key: expectedKey }: Captcha
 }
 
 /**
- * Captcha for visitors. The browser solves a proof-of-work challenge, which takes bots too long if they send many
+ * Captcha for visitors. The browser solves a proof-of-work challenge, which is too slow for bots that send many
  * requests.
  */
 @Component({
@@ -78,7 +78,7 @@ export class CaptchaComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly checkbox = viewChild.required<ElementRef<HTMLInputElement>>('checkbox');
 
-  /** Whether the user has tried to submit the form. An unsolved captcha shows an error then. */
+  /** Whether the user has tried to submit the form. If so, an unsolved captcha shows an error. */
   readonly submitted = input(false);
   readonly solved = output<{ response: string }>();
   readonly expired = output();
@@ -104,7 +104,7 @@ export class CaptchaComponent {
   /** Starts the captcha. If the user clicks again while the challenge is loading, repeats the API call. */
   protected onCheckboxClick(clickEvent: Event) {
     if (this.isChecked()) {
-      // The user cannot clear the checkbox.
+      // Prevents the user from clearing the captcha checkbox.
       clickEvent.preventDefault();
       this.retries.next();
       return;
@@ -139,19 +139,13 @@ export class CaptchaComponent {
     return firstValueFrom(firstCallAndRetries.pipe(switchMap(callApi)));
   }
 
-  /**
-   * Resolves when the captcha is solved or has failed. Also checks whether the solution has expired, because timers
-   * stop while a phone sleeps.
-   */
+  /** Resolves when the captcha is solved or has failed. */
   async waitForCaptchaResult() {
     await this.pendingCaptcha;
     if (this.state() === 'passed' && Date.now() >= this.expiresAt) this.resetCaptcha('expired');
   }
 
-  /**
-   * Resets the captcha after a submit or when its solution expires, because each solution is valid only once and for a
-   * limited time.
-   */
+  /** Resets the captcha, because each solution is valid only once and for a limited time. */
   resetCaptcha(newState: 'open' | 'expired') {
     clearTimeout(this.expiryTimer);
     this.state.set(newState);

@@ -124,7 +124,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     this.captchaResponse = '';
   }
 
-  /** Lets the user enter personal data if there is no personal account that prefills it. */
+  /** Makes the personal data editable if the account does not contain it. */
   protected override getFormlyFormState() {
     return { ...super.getFormlyFormState(), forOther: !this.auth.contact.value?.contact };
   }
@@ -140,7 +140,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   /** Waits for the captcha. Prevents the submit if a visitor has not solved it. */
   protected override async confirmSubmit() {
     const captcha = this.captcha();
-    // Signed-in users need no captcha.
+    // Only visitors who are not signed in see a captcha.
     if (!captcha) return this.isAuthenticated();
     await this.firstValueUntilLeave(from(captcha.waitForCaptchaResult()));
     const isSolved = this.verifyCaptcha;

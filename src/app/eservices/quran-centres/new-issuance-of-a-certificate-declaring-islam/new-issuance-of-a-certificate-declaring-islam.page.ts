@@ -18,10 +18,7 @@ import { definition } from './new-issuance-of-a-certificate-declaring-islam.defi
   template: '<app-request-form [page]="this" />',
 })
 export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<IssuanceOfCertificateDeclaringIslamRequestDetail> {
-  /**
-   * Route parameters with the target group and the service group. They are missing if the user opens the page from an
-   * external website.
-   */
+  /** Target group and service group from the URL. Both are missing if the user comes from an external website. */
   private readonly routeParams = this.route.snapshot.params;
 
   override readonly config: RequestConfig<IssuanceOfCertificateDeclaringIslamRequestDetail> = {
@@ -52,7 +49,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
     actionNeeded: { new: '1' },
   };
 
-  /** Lets institutes enter personal data, because they request the certificate for another person. */
+  /** Makes the personal data editable for institutes, because they request the certificate for another person. */
   protected override getFormlyFormState() {
     return { ...super.getFormlyFormState(), forOther: !!this.auth.contact.value?.organization };
   }

@@ -70,8 +70,8 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   }
 
   /**
-   * Returns the account data that prefills the form. The name, nationality and gender in a stored request have
-   * priority.
+   * Returns the account data that prefills the form. Does not overwrite the name, nationality and gender of a stored
+   * request.
    */
   protected override getFormValuesFromAccount({ emailAddress, contact }: AccountOrContactInfo): Model {
     if (!contact) return {};

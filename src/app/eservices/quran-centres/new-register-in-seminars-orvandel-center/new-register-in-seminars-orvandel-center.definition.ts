@@ -44,8 +44,8 @@ export const definition = (): FormDefinition => [
       picker('time', 'forms.labels.time', { from: optionSet('Time') }),
       picker('coursesList', 'forms.labels.listOfCourses', {
         from: records('qz_courseconfiguration'),
-        // The user cannot change the lesson of a returned request. If the lesson was deleted, they can select another
-        // one.
+        // If the department returns the request for a correction, the user cannot change the lesson unless it was
+        // deleted.
         disabled: ({ lesson }) => hasValue(lesson),
         required: ({ lesson }, { previousRegisteredCourses }) => hasValue(lesson) || !previousRegisteredCourses?.length,
       }),

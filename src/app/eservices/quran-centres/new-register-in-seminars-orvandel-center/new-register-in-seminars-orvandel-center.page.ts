@@ -61,7 +61,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     'courses',
     this.createLoader((lesson: string) => this.loadCourses(lesson)),
   );
-  /** IDs of the selected courses. A new request has one course, a stored request can have more. */
+  /** IDs of the selected courses. In a new request, the user can select only one. */
   protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
   /** Courses of the submitted request. Empty after the user has selected another lesson. */
   protected readonly registeredCourses = computed(() => {
@@ -101,7 +101,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   }
 
   /**
-   * Deselects courses that are no longer available. In a submitted request they stay selected, because they may only be
+   * Deselects courses that are no longer available. Keeps the courses of a submitted request, because they may only be
    * fully booked.
    */
   private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {

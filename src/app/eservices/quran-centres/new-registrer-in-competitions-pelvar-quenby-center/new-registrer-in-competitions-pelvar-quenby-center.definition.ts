@@ -24,10 +24,7 @@ const CIRCLE = 266990000;
 const COURSE = 266990001;
 const FROM_OUTSIDE = 2;
 
-/**
- * Hides the workshop fields until the user selects an option of `submittedFrom`. In a stored request, only the options
- * "circle" and "course" show them.
- */
+/** Whether the workshop fields are hidden. This depends on the option that the user selects in `submittedFrom`. */
 const isWorkshopHidden: Condition = (state, model) =>
   isExistingRequest(state, model)
     ? hiddenUnlessSelected('submittedFrom', CIRCLE, COURSE)(state, model)
