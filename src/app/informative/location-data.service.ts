@@ -21,15 +21,9 @@ export class LocationDataService {
   private lastPosition?: DevicePosition;
   /** Whether the user has already seen the error message about a missing position. */
   private hasShownError = false;
-  /**
-   * Number of position requests in progress. During a request, resume events are ignored, because the permission dialog
-   * also triggers them.
-   */
+  /** Number of position requests in progress. */
   private pendingCount = 0;
-  /**
-   * Emits the current position, or the last known position if the current one is unavailable. Shows an error message
-   * only after the first failure.
-   */
+  /** Emits the current position of the device, or the last known position if the current one is unavailable. */
   private readonly newPosition = defer(() => this.updateLastPosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
@@ -48,8 +42,8 @@ export class LocationDataService {
   );
 
   /**
-   * Emits the position of the device, or `undefined` if it is unavailable. After a user action, emits only once and
-   * shows an error message if the position is unavailable. Otherwise, also emits later positions.
+   * Emits the position of the device, or `undefined` if it is unavailable. After a user action, emits only once;
+   * otherwise, also emits later positions.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {

@@ -159,7 +159,7 @@ export class RegisterPage extends SignedOutPage {
       await this.showSuccessAndSignIn(isOrganisation);
       return;
     }
-    // Unless the response names another error, the organisation already exists.
+    // If the response contains no other error, the organisation already exists in the back office.
     const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
     await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
@@ -179,7 +179,7 @@ export class RegisterPage extends SignedOutPage {
 
   private async showSuccessAndSignIn(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // Must happen before the form is cleared, because the page would otherwise show that the identity profile has
+    // Removes the identity profile before the form is cleared. Otherwise, the page would show that the profile has
     // expired.
     this.identityProfile = null;
     pendingProfile.remove();
@@ -189,7 +189,7 @@ export class RegisterPage extends SignedOutPage {
       message,
       getSignInUrl(),
     );
-    // False after 15 minutes of inactivity, because a different user may have closed the success message.
+    // After 15 minutes of inactivity, `registerUingUaePass` is false, because another person may be using the device.
     const isSameUser = this.state.registerUingUaePass;
     if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }

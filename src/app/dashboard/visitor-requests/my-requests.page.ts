@@ -172,8 +172,7 @@ export class MyRequestsPage extends DataPage {
   }
 
   /**
-   * Returns whether the back office has rejected the one-time code. Shows an error only if the user has just opened
-   * another page of the list.
+   * Returns whether the back office has rejected the one-time code. After a user action, also shows an error message.
    */
   private handleRejectedOneTimeCode(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);

@@ -114,7 +114,7 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.setLoadedOptions(optionLists);
   }
 
-  /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
+  /** Sets the options of the select fields, and updates the labels of selected options after a language change. */
   protected setLoadedOptions(optionLists: OptionLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(optionLists)) {
