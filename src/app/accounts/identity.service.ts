@@ -73,11 +73,11 @@ export class IdentityService {
       this.externalPage?.focus();
       return this.runningSignIn;
     }
-    this.runningSignIn = this.startSignIn().finally(() => (this.runningSignIn = undefined));
+    this.runningSignIn = this.signInWithAppOrWebsite().finally(() => (this.runningSignIn = undefined));
     return this.runningSignIn;
   }
 
-  private async startSignIn() {
+  private async signInWithAppOrWebsite() {
     this.cancelPendingSignIn();
     const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
@@ -128,7 +128,7 @@ export class IdentityService {
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
     const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
-    const identityAppUrl = await this.followHiddenPage(authorizationUrl, getIdentityAppUrl);
+    const identityAppUrl = await this.openHiddenPageAndWaitForResult(authorizationUrl, getIdentityAppUrl);
     if (identityAppUrl) this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
   }
 
@@ -136,10 +136,10 @@ export class IdentityService {
     const state = oauthState.create();
     const authorizationUrl = await this.createAuthorizationUrl({ state });
     const errorPattern = /error=(invalid_request|access_denied)/;
-    const response = await this.followPage(authorizationUrl, (url) =>
+    const response = await this.openPageAndWaitForResult(authorizationUrl, (url) =>
       parseResponse(url, REDIRECT_URI, errorPattern, state),
     );
-    this.openCallbackPage(response);
+    this.openSignInCallbackPage(response);
   }
 
   /** Resolves with the URL of the identity provider's sign-in page, with the given query parameters. */
@@ -158,20 +158,22 @@ export class IdentityService {
     const state = oauthState.take();
     const isSignInInProgress = !!state;
     if (!isSignInInProgress) return;
-    const response = await this.followHiddenPage(url, (nextUrl) =>
+    const response = await this.openHiddenPageAndWaitForResult(url, (nextUrl) =>
       parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
     );
-    this.openCallbackPage(response);
+    this.openSignInCallbackPage(response);
   }
 
   /** Opens the page that completes the sign-in with the response of the identity provider. */
-  private openCallbackPage(response?: IdentityResponse) {
+  private openSignInCallbackPage(response?: IdentityResponse) {
     if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
   }
 
   /** Loads a URL in a hidden browser page, and shows a loading overlay meanwhile. */
-  private followHiddenPage<T>(url: string, parseUrl: (url: string) => T | undefined) {
-    const result = this.commonService.withLoadingOverlay(defer(() => this.followPage(url, parseUrl, true)));
+  private openHiddenPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined) {
+    const result = this.commonService.withLoadingOverlay(
+      defer(() => this.openPageAndWaitForResult(url, parseUrl, true)),
+    );
     return firstValueFrom(result, { defaultValue: undefined });
   }
 
@@ -179,7 +181,7 @@ export class IdentityService {
    * Opens an external page and passes the URL of each page load to `parseUrl`. Resolves with the first result, or with
    * `undefined` if the page closes or fails earlier.
    */
-  private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
+  private async openPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
     // If the browser blocks new tabs, the external website replaces this app. Users with unsaved forms must confirm
     // this first.
     const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');

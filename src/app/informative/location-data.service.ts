@@ -24,7 +24,7 @@ export class LocationDataService {
   /** Number of position requests in progress. */
   private pendingCount = 0;
   /** Emits the current position of the device, or the last known position if the current one is unavailable. */
-  private readonly newPosition = defer(() => this.updateLastPosition()).pipe(
+  private readonly newPosition = defer(() => this.requestDevicePosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
       if (!this.hasShownError) {
@@ -51,14 +51,14 @@ export class LocationDataService {
         this.hasShownError = false;
         return this.newPosition;
       }
-      return this.watchPosition();
+      return this.watchDevicePosition();
     });
   }
 
   /**
    * Emits the last known position, then the current one. Emits a new position each time the user returns to the app.
    */
-  private watchPosition(): Observable<DevicePosition | undefined> {
+  private watchDevicePosition(): Observable<DevicePosition | undefined> {
     // After an error, only a user action may open the permission dialog again.
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
     // Ignores resume events during a position request, because the permission dialog triggers them, too.
@@ -104,7 +104,7 @@ export class LocationDataService {
   }
 
   /** Requests the position from the device and stores it as the last known position. */
-  private async updateLastPosition() {
+  private async requestDevicePosition() {
     this.pendingCount++;
     try {
       this.lastPosition = await this.position.getCurrentPosition();

@@ -99,7 +99,7 @@ export class RegisterPage extends SignedOutPage {
       this.hasProfileExpired.set(true);
       pendingProfile.remove();
     }
-    this.disableFilledFields({}, false);
+    this.disablePrefilledFields({}, false);
     this.identityProfile = null;
     super.discardForm();
   }
@@ -134,12 +134,12 @@ export class RegisterPage extends SignedOutPage {
       idNumber: nonEmptyText(idn),
       nationality: countryId ? countries?.find(({ value }) => value === countryId) : undefined,
     };
-    this.disableFilledFields(contact);
+    this.disablePrefilledFields(contact);
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
   /** Disables the fields for which `contact` has a value, and enables the others. */
-  private disableFilledFields(contact: Model, hasIdentityProfile = true) {
+  private disablePrefilledFields(contact: Model, hasIdentityProfile = true) {
     Object.assign(this.state, {
       registerUingUaePass: hasIdentityProfile,
       disableFirstNameField: !!contact['firstName'],
@@ -183,7 +183,7 @@ export class RegisterPage extends SignedOutPage {
     // expired.
     this.identityProfile = null;
     pendingProfile.remove();
-    const message = this.getSuccessMessageKey(isOrganisation, !!identityProfile);
+    const message = this.getRegistrationSuccessMessageKey(isOrganisation, !!identityProfile);
     await this.showSuccessAndNavigate(
       'forms.notifications.submit.registrationSuccessMessageTitle',
       message,
@@ -194,7 +194,7 @@ export class RegisterPage extends SignedOutPage {
     if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }
 
-  private getSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
+  private getRegistrationSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
     if (hasIdentityProfile) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
     if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';

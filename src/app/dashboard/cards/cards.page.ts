@@ -88,11 +88,11 @@ export class CardsPage extends DataPage {
     return itemId !== HIDDEN_GROUP;
   }
 
-  getGroupImageUrl(imagePath?: string) {
+  getServiceGroupImageUrl(imagePath?: string) {
     return imagePath ? environment.baseUrl + imagePath : 'assets/images/moc/default-image.svg';
   }
 
-  getOldWebsiteTranslationParams() {
+  getOldWebsiteLink() {
     return { link: settings.oldWebsite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
   }
 

@@ -26,7 +26,7 @@ const CaseManagementFormSchema = (): FormDefinition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CaseManagementFormPage extends ContactRequestPage {
-  override readonly config = this.createTicketConfig(CaseManagementFormSchema);
+  override readonly config = this.createTicketFormConfig(CaseManagementFormSchema);
 
   constructor() {
     super();

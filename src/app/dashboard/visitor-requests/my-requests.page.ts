@@ -119,10 +119,10 @@ export class MyRequestsPage extends DataPage {
   }
 
   searchData() {
-    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndSearch());
+    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndLoadRequests());
   }
 
-  private async verifyPhoneNumberAndSearch() {
+  private async verifyPhoneNumberAndLoadRequests() {
     const { serviceType, mobileNumber } = this.model();
     const codeRequest = {
       serviceType: serviceType.value,

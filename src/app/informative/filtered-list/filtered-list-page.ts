@@ -53,7 +53,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   readonly optionLists = this.createLoader(() =>
     this.optionListService
       .loadOptions(getOptionSources(this.config.createFilterFields()))
-      .pipe(tap((lists) => this.setAllSelectOptions(lists))),
+      .pipe(tap((lists) => this.setFilterFieldOptions(lists))),
   );
 
   override ionViewWillEnter() {
@@ -106,10 +106,10 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.config.createFilterFields());
-    this.setAllSelectOptions(this.optionLists.value() ?? {});
+    this.setFilterFieldOptions(this.optionLists.value() ?? {});
   }
 
-  private setAllSelectOptions(optionLists: OptionLists) {
+  private setFilterFieldOptions(optionLists: OptionLists) {
     this.optionListService.setOptionsOfFields(this.fields(), getOptionSources(this.fields()), optionLists);
     this.setLoadedOptions(optionLists);
   }
