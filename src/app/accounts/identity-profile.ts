@@ -46,8 +46,8 @@ export function getDisplayName(
 const KEY = 'uaepassuserinfo';
 
 /**
- * Stores the identity profile for 15 minutes, until the user links it to an account or registers. Only the current
- * browser tab can read it.
+ * Identity profile of a user who has not yet linked it to an account. It is stored for 15 minutes and only for the
+ * current browser tab.
  */
 export const pendingProfile = {
   restore(): IdentityProfile | null {

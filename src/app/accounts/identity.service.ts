@@ -43,8 +43,8 @@ const POLLING_INTERVAL = 2_000;
 const POLLING_TIMEOUT = 60_000;
 
 /**
- * Signs users in with the national digital identity. They sign in with the identity provider's app if it is installed,
- * otherwise on its website. Afterwards, the callback page of this app opens.
+ * Signs users in with the national digital identity. Opens the identity provider's app if it is installed, otherwise
+ * its website.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityService {
@@ -64,17 +64,20 @@ export class IdentityService {
   private runningSignIn?: Promise<void>;
   private externalPage?: ExternalPage;
 
-  /** Starts the sign-in. If a sign-in is already in progress, focuses its browser page instead. */
+  /**
+   * Starts the sign-in with the national digital identity. If a sign-in is already in progress, focuses its browser
+   * page instead.
+   */
   signIn(): Promise<void> {
     if (this.runningSignIn) {
       this.externalPage?.focus();
       return this.runningSignIn;
     }
-    this.runningSignIn = this.startSignIn().finally(() => (this.runningSignIn = undefined));
+    this.runningSignIn = this.signInWithAppOrWebsite().finally(() => (this.runningSignIn = undefined));
     return this.runningSignIn;
   }
 
-  private async startSignIn() {
+  private async signInWithAppOrWebsite() {
     this.cancelPendingSignIn();
     const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
@@ -114,8 +117,8 @@ export class IdentityService {
   }
 
   /**
-   * Opens the identity provider's app from a hidden browser page. After the sign-in, that app opens this app again with
-   * a deep link, and `resumeSignIn()` loads the response in a second hidden page.
+   * Opens the identity provider's app. After the sign-in, that app returns to this app with a deep link, and
+   * `resumeSignIn()` continues.
    */
   private async signInWithIdentityApp() {
     const authorizationUrl = await this.createAuthorizationUrl({
@@ -125,7 +128,7 @@ export class IdentityService {
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
     const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
-    const identityAppUrl = await this.followHiddenPage(authorizationUrl, getIdentityAppUrl);
+    const identityAppUrl = await this.openHiddenPageAndWaitForResult(authorizationUrl, getIdentityAppUrl);
     if (identityAppUrl) this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
   }
 
@@ -133,15 +136,13 @@ export class IdentityService {
     const state = oauthState.create();
     const authorizationUrl = await this.createAuthorizationUrl({ state });
     const errorPattern = /error=(invalid_request|access_denied)/;
-    const response = await this.followPage(authorizationUrl, (url) =>
+    const response = await this.openPageAndWaitForResult(authorizationUrl, (url) =>
       parseResponse(url, REDIRECT_URI, errorPattern, state),
     );
-    this.openCallbackPage(response);
+    this.openSignInCallbackPage(response);
   }
 
-  /**
-   * Resolves with the URL of the identity provider's sign-in page. `queryParams` replace those of the configured URL.
-   */
+  /** Resolves with the URL of the identity provider's sign-in page, with the given query parameters. */
   private createAuthorizationUrl(queryParams: Record<string, string>): Promise<string> {
     const url = new URL(environment.UAEPassURL);
     // Requires a new sign-in, because the identity provider may still have the session of another user.
@@ -157,33 +158,32 @@ export class IdentityService {
     const state = oauthState.take();
     const isSignInInProgress = !!state;
     if (!isSignInInProgress) return;
-    const response = await this.followHiddenPage(url, (nextUrl) =>
+    const response = await this.openHiddenPageAndWaitForResult(url, (nextUrl) =>
       parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
     );
-    this.openCallbackPage(response);
+    this.openSignInCallbackPage(response);
   }
 
-  /** Opens the callback page with the identity provider's response, if any. The page requires a valid OAuth state. */
-  private openCallbackPage(response?: IdentityResponse) {
+  /** Opens the page that completes the sign-in with the response of the identity provider. */
+  private openSignInCallbackPage(response?: IdentityResponse) {
     if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
   }
 
-  /**
-   * Opens a hidden browser page, and resolves with the first result that `parseUrl` returns for one of its URLs.
-   * Meanwhile, a loading overlay is visible.
-   */
-  private followHiddenPage<T>(url: string, parseUrl: (url: string) => T | undefined) {
-    const result = this.commonService.withLoadingOverlay(defer(() => this.followPage(url, parseUrl, true)));
+  /** Loads a URL in a hidden browser page, and shows a loading overlay meanwhile. */
+  private openHiddenPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined) {
+    const result = this.commonService.withLoadingOverlay(
+      defer(() => this.openPageAndWaitForResult(url, parseUrl, true)),
+    );
     return firstValueFrom(result, { defaultValue: undefined });
   }
 
   /**
-   * Opens an external page and calls `parseUrl` with each URL that it loads. Resolves with the first result, or with
-   * `undefined` if the page closes or fails before.
+   * Opens an external page and passes the URL of each page load to `parseUrl`. Resolves with the first result, or with
+   * `undefined` if the page closes or fails earlier.
    */
-  private async followPage<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
-    // If the browser blocks new tabs, the website opens in place of this app. Users with unsaved forms must confirm
-    // this.
+  private async openPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
+    // If the browser blocks new tabs, the external website replaces this app. Users with unsaved forms must confirm
+    // this first.
     const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
     const page = this.browser.open(url, { hidden, confirmLeaveApp });
     this.externalPage = page;
@@ -219,7 +219,10 @@ function addReturnUrls(identityAppUrl: string): string {
     .replace('http://uaepass', 'uaepass');
 }
 
-/** Returns the URL that a deep link contains. Ignores URLs of other websites, because any app can open deep links. */
+/**
+ * Returns the identity provider's URL from a deep link. Ignores URLs of other websites, because any app can open deep
+ * links.
+ */
 function getIdentityProviderUrl(deepLink: string): string | undefined {
   const [, urlParam = ''] = /url=(.*)/.exec(deepLink) ?? [];
   const isDecoded = urlParam.includes('://');

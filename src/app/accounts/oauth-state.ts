@@ -3,8 +3,8 @@ import { storage } from '../common/storage';
 const KEY = 'uaepassState';
 
 /**
- * OAuth state of the latest sign-in at the identity provider. It is stored, because the response may arrive in another
- * browser tab or after a restart of the app. Each state is valid only once.
+ * OAuth state of the latest sign-in. It is stored, because the response may arrive in another browser tab or after a
+ * restart of the app.
  */
 export const oauthState = {
   /** Creates and stores a random OAuth state. */

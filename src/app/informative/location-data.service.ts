@@ -21,16 +21,10 @@ export class LocationDataService {
   private lastPosition?: DevicePosition;
   /** Whether the user has already seen the error message about a missing position. */
   private hasShownError = false;
-  /**
-   * Number of position requests in progress. During a request, resume events are ignored, because the permission dialog
-   * also triggers them.
-   */
+  /** Number of position requests in progress. */
   private pendingCount = 0;
-  /**
-   * Emits the current position, or the last known position if the current one is unavailable. Shows an error message
-   * only after the first failure.
-   */
-  private readonly newPosition = defer(() => this.updateLastPosition()).pipe(
+  /** Emits the current position of the device, or the last known position if the current one is unavailable. */
+  private readonly newPosition = defer(() => this.requestDevicePosition()).pipe(
     timeout(POSITION_TIMEOUT),
     catchError(() => {
       if (!this.hasShownError) {
@@ -48,8 +42,8 @@ export class LocationDataService {
   );
 
   /**
-   * Emits the position of the device, or `undefined` if it is unavailable. After a user action, emits only once and
-   * shows an error message if the position is unavailable. Otherwise, also emits later positions.
+   * Emits the position of the device, or `undefined` if it is unavailable. After a user action, emits only once;
+   * otherwise, also emits later positions.
    */
   getCurrentCoordinates({ isUserAction = false } = {}): Observable<DevicePosition | undefined> {
     return defer(() => {
@@ -57,14 +51,14 @@ export class LocationDataService {
         this.hasShownError = false;
         return this.newPosition;
       }
-      return this.watchPosition();
+      return this.watchDevicePosition();
     });
   }
 
   /**
    * Emits the last known position, then the current one. Emits a new position each time the user returns to the app.
    */
-  private watchPosition(): Observable<DevicePosition | undefined> {
+  private watchDevicePosition(): Observable<DevicePosition | undefined> {
     // After an error, only a user action may open the permission dialog again.
     const positionNow = this.hasShownError ? this.newPositionIfAllowed : this.newPosition;
     // Ignores resume events during a position request, because the permission dialog triggers them, too.
@@ -110,7 +104,7 @@ export class LocationDataService {
   }
 
   /** Requests the position from the device and stores it as the last known position. */
-  private async updateLastPosition() {
+  private async requestDevicePosition() {
     this.pendingCount++;
     try {
       this.lastPosition = await this.position.getCurrentPosition();

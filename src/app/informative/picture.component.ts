@@ -27,7 +27,7 @@ import { DocumentRecord } from '../api/shared';
 })
 export class PictureComponent {
   readonly files = input<DocumentRecord[]>();
-  /** Translation key of the alternative text. */
+  /** Translation key of the image's alternative text. */
   readonly alt = input.required<string>();
   readonly size = input(100);
   /** Translation key of a label that only screen readers read. */

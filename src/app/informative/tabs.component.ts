@@ -71,10 +71,7 @@ export class TabsComponent {
   protected readonly tabs = contentChildren(TabDirective);
   protected readonly activeIndex = signal(0);
 
-  /**
-   * Emits the index of the tab that the user has opened. Waits until a swipe has ended, because the index can change
-   * several times during a swipe.
-   */
+  /** Emits the index of the tab that the user has opened. During a swipe, waits until the swipe has ended. */
   readonly opened = outputFromObservable(
     toObservable(this.activeIndex).pipe(debounceTime(300), startWith(0), distinctUntilChanged(), skip(1)),
   );

@@ -43,13 +43,13 @@ export class AccountFormComponent {
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
   /**
-   * When an invalid form shows the note about missing fields: after each submit (`always`), or only after the form has
-   * already been sent once (`sent`).
+   * When to show the note about missing fields: after every invalid submit (`always`), or only after the form has once
+   * been submitted with valid values (`sent`).
    */
   readonly missingFieldsNote = input<'always' | 'sent'>();
   /** Whether Enter in the last field submits the form. */
   readonly submitOnEnterInLastField = input(false);
-  /** Name of the skeleton that is visible while the fields and their options load. */
+  /** Name of the skeleton placeholder that is visible while the form loads. */
   readonly skeleton = input('');
   readonly send = output();
 
@@ -76,8 +76,8 @@ export class AccountFormComponent {
   }
 
   /**
-   * Prevents Enter from submitting a form with a note about missing fields, except in the last field if
-   * `submitOnEnterInLastField` is set.
+   * Prevents the Enter key from submitting a form that uses `missingFieldsNote`. `submitOnEnterInLastField` allows it
+   * in the last field.
    */
   protected onEnterKey(event: Event) {
     const inputs = this.formElement()!.nativeElement.querySelectorAll('input');

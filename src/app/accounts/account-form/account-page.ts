@@ -28,10 +28,7 @@ export abstract class AccountPage extends DataPage {
 
   /** Field definitions of the form, imported from a JSON file. */
   protected abstract readonly form: unknown;
-  /**
-   * The back office list that contains the options, for each select field. The keys are field paths such as
-   * "contact.nationality".
-   */
+  /** Maps the path of each select field, such as "contact.nationality", to the source of its options. */
   protected readonly optionSources: Record<string, OptionSource> = {};
   /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
   protected readonly warnsAboutUnsavedChanges: boolean = false;
@@ -69,7 +66,7 @@ export abstract class AccountPage extends DataPage {
     return this.runUnlessActionIsRunning(() => this.submitForm());
   }
 
-  /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
+  /** Sets the options of the select fields, and updates the labels of selected options after a language change. */
   protected setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
     this.optionListService.setOptionsOfFields(fields, this.optionSources, optionLists, 'contact');
     const model = { ...this.model() };
@@ -78,8 +75,8 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Adds the options that are selected in a stored record to the select fields, so that these show a value even if
-   * their options have failed to load.
+   * Adds the selected options of a stored record to the select fields, so that they are visible even if the other
+   * options fail to load.
    */
   protected addStoredOptionsToSelectFields(storedRecord: object) {
     for (const path of Object.keys(this.optionSources)) {
@@ -128,8 +125,8 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Shows why the back office has rejected the form data: the email address is already taken, or else the error of
-   * `defaultErrorKey`.
+   * Shows an error after the back office has rejected the form data. `defaultErrorKey` applies unless the email address
+   * is already taken.
    */
   protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
@@ -141,7 +138,7 @@ export abstract class AccountPage extends DataPage {
     this.isSaved = true;
     await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
-    // The form is empty again, so from now on its changes count as unsaved.
+    // The form is empty again, so the app must warn about new unsaved changes.
     this.isSaved = false;
     this.history.returnToPage(nextUrl);
   }

@@ -5,8 +5,8 @@ import { Model } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 
 /**
- * Returns which back office list contains the options, for each select field of a person. `path` is the prefix of the
- * field paths, such as "contact.".
+ * Maps the path of each select field of a person to the source of its options. `path` is the prefix of these paths,
+ * such as "contact.".
  */
 export const personOptionSources = (path = ''): Record<string, OptionSource> => ({
   [`${path}nationality`]: nationalities,

@@ -31,7 +31,7 @@ export abstract class SignedOutPage extends AccountPage {
     this.runAfterInactivity(() => this.clearPasswords());
   }
 
-  /** Clears the form, because the next visitor may be a different person. */
+  /** Clears the form, because the next visitor on this device may be a different person. */
   protected discardForm() {
     this.resetForm();
   }

@@ -49,7 +49,7 @@ export class AddNewContactPage extends AccountPage {
   protected override readonly optionSources = personOptionSources();
   protected override readonly warnsAboutUnsavedChanges = true;
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
-  /** Request body with the stored values, from which the app finds out what the user has changed. */
+  /** Request body with the values that were stored before the user edited them. */
   private initialBody: Model = {};
 
   /** Loads the member of the organisation whom the user edits. The form is hidden until the member has loaded. */

@@ -68,7 +68,7 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** Request body with the stored values, from which the app finds out what the user has changed. */
+  /** Request body with the values that were stored before the user edited them. */
   private initialBody: Model = {};
   /** Loads the account that the user edits. The form is hidden until the account has loaded. */
   readonly account = this.createLoader(

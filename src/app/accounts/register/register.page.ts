@@ -99,7 +99,7 @@ export class RegisterPage extends SignedOutPage {
       this.hasProfileExpired.set(true);
       pendingProfile.remove();
     }
-    this.disableFilledFields({}, false);
+    this.disablePrefilledFields({}, false);
     this.identityProfile = null;
     super.discardForm();
   }
@@ -134,12 +134,12 @@ export class RegisterPage extends SignedOutPage {
       idNumber: nonEmptyText(idn),
       nationality: countryId ? countries?.find(({ value }) => value === countryId) : undefined,
     };
-    this.disableFilledFields(contact);
+    this.disablePrefilledFields(contact);
     this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
   }
 
   /** Disables the fields for which `contact` has a value, and enables the others. */
-  private disableFilledFields(contact: Model, hasIdentityProfile = true) {
+  private disablePrefilledFields(contact: Model, hasIdentityProfile = true) {
     Object.assign(this.state, {
       registerUingUaePass: hasIdentityProfile,
       disableFirstNameField: !!contact['firstName'],
@@ -159,7 +159,7 @@ export class RegisterPage extends SignedOutPage {
       await this.showSuccessAndSignIn(isOrganisation);
       return;
     }
-    // Unless the response names another error, the organisation already exists.
+    // If the response contains no other error, the organisation already exists in the back office.
     const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
     await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
@@ -179,22 +179,22 @@ export class RegisterPage extends SignedOutPage {
 
   private async showSuccessAndSignIn(isOrganisation: boolean) {
     const { identityProfile } = this;
-    // Must happen before the form is cleared, because the page would otherwise show that the identity profile has
+    // Removes the identity profile before the form is cleared. Otherwise, the page would show that the profile has
     // expired.
     this.identityProfile = null;
     pendingProfile.remove();
-    const message = this.getSuccessMessageKey(isOrganisation, !!identityProfile);
+    const message = this.getRegistrationSuccessMessageKey(isOrganisation, !!identityProfile);
     await this.showSuccessAndNavigate(
       'forms.notifications.submit.registrationSuccessMessageTitle',
       message,
       getSignInUrl(),
     );
-    // False after 15 minutes of inactivity, because a different user may have closed the success message.
+    // After 15 minutes of inactivity, `registerUingUaePass` is false, because another person may be using the device.
     const isSameUser = this.state.registerUingUaePass;
     if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
   }
 
-  private getSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
+  private getRegistrationSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
     if (hasIdentityProfile) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
     if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';

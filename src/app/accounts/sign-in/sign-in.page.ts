@@ -98,7 +98,7 @@ export class SignInPage extends SignedOutPage {
         return;
       }
     }
-    // The URL of the page that links an identity contains no return URL, so the stored one applies.
+    // The URL for linking an identity has no `Source` parameter, so the return URL comes from the storage.
     if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
     else this.storeReturnUrl();
     super.ionViewWillEnter();
@@ -110,7 +110,7 @@ export class SignInPage extends SignedOutPage {
 
   private restoreIdentityProfileToLink() {
     const identity = this.identityProfileToLink();
-    // Stores the identity profile again, because the registration page needs it if the user registers instead.
+    // The user may decide to register instead, and the registration page reads the stored identity profile.
     if (identity) pendingProfile.store(identity);
     else this.setIdentityProfileToLink(pendingProfile.restore());
   }
@@ -124,7 +124,9 @@ export class SignInPage extends SignedOutPage {
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
-  /** Sets the identity profile that the user wants to link, and deletes it after 15 minutes of inactivity. */
+  /**
+   * Stores the identity profile that the user wants to link to their account. Clears it after 15 minutes of inactivity.
+   */
   private setIdentityProfileToLink(identityProfile: IdentityProfile | null) {
     this.identityProfileToLink.set(identityProfile);
     if (!identityProfile) return;
@@ -178,7 +180,7 @@ export class SignInPage extends SignedOutPage {
       await this.dialogs.showError();
       return false;
     }
-    // Prevents the dialog from returning the focus to the sign-in page when it closes.
+    // Removes the focus from the sign-in page, so that the dialog does not restore it there when it closes.
     (document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return false;

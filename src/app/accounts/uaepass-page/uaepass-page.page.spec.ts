@@ -32,7 +32,7 @@ describe('UaepassPagePage', () => {
   /**
    * Opens the callback page. Returns its messages, the opened pages, the sent requests and the remaining storage keys.
    */
-  const openCallbackPage = async (query: string, responses: Partial<Responses> = {}) => {
+  const openSignInCallbackPage = async (query: string, responses: Partial<Responses> = {}) => {
     const { exchange, information, token } = { ...successfulResponses, ...responses };
     const messages: string[] = [];
     const openedPages: string[] = [];
@@ -91,7 +91,7 @@ describe('UaepassPagePage', () => {
 
   it('signs the user in if the identity is linked to an account', async () => {
     pendingProfile.store(person as never);
-    const { messages, openedPages, requests, remainingKeys } = await openCallbackPage('?code=AB12&error=none');
+    const { messages, openedPages, requests, remainingKeys } = await openSignInCallbackPage('?code=AB12&error=none');
     // `AuthService` opens the next page, not the callback page.
     expect([messages, openedPages]).toEqual([[], []]);
     expect(requests).toEqual([{ code: 'AB12' }, 'provider token', { email: 'a@b.org', uuid: 'u-1' }]);
@@ -106,7 +106,7 @@ describe('UaepassPagePage', () => {
     'asks users without a linked account whether they want to link an account or register: %s opens %s',
     async (response, next) => {
       isConfirmed = response;
-      const { messages, openedPages, remainingKeys } = await openCallbackPage('?code=AB12', { token: of({}) });
+      const { messages, openedPages, remainingKeys } = await openSignInCallbackPage('?code=AB12', { token: of({}) });
       expect([messages, openedPages, remainingKeys]).toEqual([
         ['uaepass.message.message-body'],
         [next],
@@ -154,12 +154,12 @@ describe('UaepassPagePage', () => {
       ['uaepassSource'],
     ],
   ])('shows an error and opens the home page after %s', async (_, query, responses, message, expectedKeys) => {
-    const { messages, openedPages, remainingKeys } = await openCallbackPage(query, responses);
+    const { messages, openedPages, remainingKeys } = await openSignInCallbackPage(query, responses);
     expect([messages, openedPages, remainingKeys]).toEqual([[message], ['/home'], expectedKeys]);
   });
 
   it('sends no request if the URL has neither a code nor an error', async () => {
-    const { messages, openedPages, requests } = await openCallbackPage('');
+    const { messages, openedPages, requests } = await openSignInCallbackPage('');
     expect([messages, openedPages, requests]).toEqual([[], [], []]);
   });
 });

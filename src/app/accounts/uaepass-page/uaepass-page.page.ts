@@ -18,10 +18,8 @@ import { oauthState } from '../oauth-state';
 import { getSignInUrl } from '../sign-in-url';
 
 /**
- * Page to which the identity provider redirects after the sign-in. It loads the user's profile with the authorization
- * code in the URL, and signs the user in.
- *
- * Users without a linked account can link an existing account or register.
+ * Page that completes the sign-in after the redirect from the identity provider. Users without a linked account can
+ * link an existing account or register.
  */
 @Component({
   selector: 'app-uaepass-page',
@@ -54,7 +52,7 @@ export class UaepassPagePage {
 
   ionViewWillEnter() {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
-    // Removes the authorization code from the URL. It is valid only once, and the app may create this page again.
+    // Removes the authorization code from the URL, because it is valid only once and this page may open again.
     this.location.replaceState('/authstate', '', this.location.getState());
     if (code) {
       this.obtainingAccessToken(code);

@@ -20,7 +20,7 @@ import { getAudienceTitle } from '../shared/audience-title';
 
 /** ID of the service group for zakat. Only accounts with the role "special category" can see it. */
 const ZAKAT_GROUP = 28;
-/** ID of a service group that is never visible. */
+/** ID of a service group that the app never shows. */
 const HIDDEN_GROUP = 29;
 
 /** Page with the service groups for one target group, such as individuals, and a search for services. */
@@ -88,11 +88,11 @@ export class CardsPage extends DataPage {
     return itemId !== HIDDEN_GROUP;
   }
 
-  getGroupImageUrl(imagePath?: string) {
+  getServiceGroupImageUrl(imagePath?: string) {
     return imagePath ? environment.baseUrl + imagePath : 'assets/images/moc/default-image.svg';
   }
 
-  getOldWebsiteTranslationParams() {
+  getOldWebsiteLink() {
     return { link: settings.oldWebsite[this.language.getCurrentLang() === 'en' ? 'en' : 'ar'] };
   }
 

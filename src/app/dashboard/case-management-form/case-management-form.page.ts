@@ -26,12 +26,12 @@ const CaseManagementFormSchema = (): FormDefinition => [
   template: '<app-request-form [page]="this" />',
 })
 export class CaseManagementFormPage extends ContactRequestPage {
-  override readonly config = this.createTicketConfig(CaseManagementFormSchema);
+  override readonly config = this.createTicketFormConfig(CaseManagementFormSchema);
 
   constructor() {
     super();
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
-    // Shows an error if a new ticket has no ticket types to select. Read-only tickets do not need them.
+    // Shows an error if the user creates a ticket, but no ticket types are available.
     effect(() => {
       const hasNoTypes = this.phase() === 'form' && !this.isReadOnly() && !this.getOptions('caseType');
       if (hasNoTypes) untracked(() => this.dialogs.showError());

@@ -74,7 +74,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     for (const key of Object.keys(ACCOUNT_DELETION)) this.requireBeforeSubmit(key, this.optionsLoader);
   }
 
-  protected createTicketConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
+  protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
       entityName: 'incident',

@@ -25,7 +25,7 @@ const GlobalCaseMangmentSchema = (): FormDefinition => [
   template: '<app-request-form [page]="this" />',
 })
 export class GlobalCaseMangmentPage extends ContactRequestPage {
-  override readonly config = this.createTicketConfig(GlobalCaseMangmentSchema);
+  override readonly config = this.createTicketFormConfig(GlobalCaseMangmentSchema);
 
   constructor() {
     super();

@@ -68,7 +68,7 @@ export class DashboardHomePage extends DataPage {
   private readonly submitCounter = inject(SubmitCounter);
   private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
-  /** Number of submitted requests when the user last opened the page. */
+  /** Number of requests that the user had submitted when they last opened this page. */
   private lastSubmitCount = 0;
   private readonly showLoadError = () => void this.dialogs.showError();
 
@@ -81,7 +81,7 @@ export class DashboardHomePage extends DataPage {
     this.showLoadError,
   );
   readonly vdata = this.createLoader(() => this.client.getProvidedServicesdashboard());
-  /** Number of tickets in each status. They are not reloaded when the user returns to the page. */
+  /** Number of the user's tickets in each status. */
   readonly ticketCounts = this.createLoader(() => this.client.getProvidedServicesdashboardForCase());
 
   readonly name = computed(() => {
@@ -89,7 +89,7 @@ export class DashboardHomePage extends DataPage {
     const person = account?.organization ? account.loggedInUser : account?.contact;
     return person ? getFullName(person) : '';
   });
-  /** Index of the visible list: service requests or tickets. */
+  /** Index of the visible tab: 0 for service requests, 1 for tickets. */
   readonly segment = signal(0);
 
   constructor() {
@@ -99,7 +99,7 @@ export class DashboardHomePage extends DataPage {
 
   override ionViewWillEnter() {
     const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
-    // Scrolls to the top of the page, where the new request is.
+    // Scrolls to the top of the page, because the new request is the first entry there.
     if (hasNewRequest) this.scrollPositions.resetScrollPosition(this.element);
     this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();

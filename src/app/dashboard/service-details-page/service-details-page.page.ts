@@ -24,7 +24,7 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { getAudienceTitle } from '../shared/audience-title';
 
-/** Sections that describe a service. Each inner array is shown in its own card. */
+/** Sections of a service description. The sections of each inner array share a card. */
 const SECTIONS = [
   [
     { title: 'servicePurpose', text: 'purposeOfTheRequest', icon: 'purpose' },
@@ -42,7 +42,7 @@ const SECTIONS = [
   ],
 ] as const;
 
-/** Page that describes the services of a group. The user can apply for each service here. */
+/** Page that describes the government services in a group. Users can apply for these services here. */
 @Component({
   selector: 'app-service-details-page',
   imports: [
@@ -80,7 +80,9 @@ export class ServiceDetailsPagePage extends DataPage {
   private readonly loadingChanges = toObservable(this.services.isLoading);
   readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
-  /** Individuals can apply only for the fourth service in the group for charitable events. */
+  /**
+   * Whether to show only the fourth service. This applies to individuals in the service group for charitable events.
+   */
   private readonly showsOnlyFourthService = this.idRequestTarget === '1' && this.idRequest === '17';
   readonly data = computed(() => {
     const services = this.services.value() ?? [];

@@ -36,7 +36,7 @@ import { needsUserAction, Submission } from './submission';
 })
 export class SubmissionListComponent<T extends Submission> {
   readonly items = input<readonly T[]>();
-  /** URL of the complete list, if this list shows only the latest submissions. */
+  /** URL of the page with all submissions, if this list shows only the latest ones. */
   readonly allUrl = input<string>();
   readonly opened = output<T>();
   protected readonly needsUserAction = needsUserAction;

@@ -21,11 +21,11 @@ const SERVICES_COMPLETED_BY_USER = [
   'request-for-disbursement-of-zakat-and-charity-funds',
 ];
 const UNDER_EXECUTION = '266990005';
-/** ID of the service for both tents and the distribution of meals. Each of them has its own form. */
+/** ID of the service that has two forms: one for tents, and one for the distribution of meals. */
 const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
 
-/** Whether the applicant has to do something before the department can continue. */
+/** Whether the department is waiting for the applicant, for example for a correction. */
 export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boolean {
   const status = String(statusReason?.value);
   const isUserCompletingService = status === UNDER_EXECUTION && SERVICES_COMPLETED_BY_USER.includes(itemUrl);

@@ -94,7 +94,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     super.loadPageData();
   }
 
-  /** Reloads all submissions, because their status may have changed. */
+  /** Reloads the submitted requests or tickets, because their status may have changed. */
   protected override refreshPageData() {
     super.refreshPageData(true);
   }

@@ -119,10 +119,10 @@ export class MyRequestsPage extends DataPage {
   }
 
   searchData() {
-    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndSearch());
+    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndLoadRequests());
   }
 
-  private async verifyPhoneNumberAndSearch() {
+  private async verifyPhoneNumberAndLoadRequests() {
     const { serviceType, mobileNumber } = this.model();
     const codeRequest = {
       serviceType: serviceType.value,
@@ -172,8 +172,7 @@ export class MyRequestsPage extends DataPage {
   }
 
   /**
-   * Returns whether the back office has rejected the one-time code. Shows an error only if the user has just opened
-   * another page of the list.
+   * Returns whether the back office has rejected the one-time code. After a user action, also shows an error message.
    */
   private handleRejectedOneTimeCode(result: SubmittedRequestsPage | null): boolean {
     const error = getCodeError(result);

@@ -92,8 +92,8 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   }
 
   /**
-   * Opens the details of a publication and increases its number of readers. Errors of this counter are ignored, because
-   * they do not affect the user.
+   * Opens the details of a publication and counts the visit. Ignores errors of the counter, because they do not affect
+   * the user.
    */
   navigateToDetailsPage(publication: ElectronicPublicationRecord) {
     this.client.updateNumberOfRead(publication).subscribe({ error: () => undefined });

@@ -64,12 +64,12 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   /** Categories from the URL. They filter the list until the user selects another category or resets the filter. */
   private preselection = getPreselection(this.route.snapshot.queryParams);
-  /** Whether the filter is expanded when the page opens. This is the case if the URL preselects a category. */
+  /** Whether the filter is expanded. Initially, this is the case only if the URL contains a category. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
   private readonly subCategories = this.createLoader(
     (request: Observable<OptionItem[] | null>) => {
-      // If the user opens the field before this API call has succeeded, the field loads its options itself.
+      // Until this API call has succeeded, the subcategory field loads its options when the user opens it.
       this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
       return request.pipe(
         skipEmptyResponse(),

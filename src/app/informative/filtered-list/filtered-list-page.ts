@@ -53,7 +53,7 @@ export abstract class FilteredListPage<T> extends DataPage {
   readonly optionLists = this.createLoader(() =>
     this.optionListService
       .loadOptions(getOptionSources(this.config.createFilterFields()))
-      .pipe(tap((lists) => this.setAllSelectOptions(lists))),
+      .pipe(tap((lists) => this.setFilterFieldOptions(lists))),
   );
 
   override ionViewWillEnter() {
@@ -106,15 +106,15 @@ export abstract class FilteredListPage<T> extends DataPage {
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.config.createFilterFields());
-    this.setAllSelectOptions(this.optionLists.value() ?? {});
+    this.setFilterFieldOptions(this.optionLists.value() ?? {});
   }
 
-  private setAllSelectOptions(optionLists: OptionLists) {
+  private setFilterFieldOptions(optionLists: OptionLists) {
     this.optionListService.setOptionsOfFields(this.fields(), getOptionSources(this.fields()), optionLists);
     this.setLoadedOptions(optionLists);
   }
 
-  /** Fills the select fields with the loaded options, and shows the selected options in the current language. */
+  /** Sets the options of the select fields, and updates the labels of selected options after a language change. */
   protected setLoadedOptions(optionLists: OptionLists) {
     const model = { ...this.model() };
     for (const [key, options] of Object.entries(optionLists)) {

@@ -7,10 +7,7 @@ import { FilterComponent } from '../../forms/filter.component';
 import type { FilteredListPage } from './filtered-list-page';
 import { RowDirective } from './row.directive';
 
-/**
- * List with a search filter above it and buttons for the previous and next page below it. Buttons in the content appear
- * below the search button.
- */
+/** List with a search filter and pagination buttons. Projected buttons appear below the search button. */
 @Component({
   selector: 'app-list',
   imports: [FilterComponent, LoadedDirective, NgTemplateOutlet, PagerComponent, TranslatePipe],

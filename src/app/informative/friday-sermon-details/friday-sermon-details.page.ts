@@ -42,7 +42,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
 
   readonly minFontSize = 9;
   readonly maxFontSize = 20;
-  /** Text size and colour that the user has selected. The default size is 16. */
+  /** Font size in pixels and text colour that the user has selected for the sermon. */
   readonly textStyle = signal<{ size: number; color?: string }>({ size: 16 });
   readonly color = computed(() => this.textStyle().color ?? '#000000');
 
@@ -56,7 +56,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 
-  /** Whether the sermon has this kind of file in English or in Arabic. */
+  /** Whether the sermon has a file of the selected type, in English or in Arabic. */
   hasFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
     const { en, ar } = downloadOption;
     return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);

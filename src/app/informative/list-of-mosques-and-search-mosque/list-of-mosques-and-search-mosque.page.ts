@@ -107,7 +107,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   openNearestMosque() {
     return this.runUnlessActionIsRunning(async () => {
       if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalidField(this.fields());
-      const results = await this.firstValueUntilLeave(this.loadMosquesAndPosition());
+      const results = await this.firstValueUntilLeave(this.loadMosquesAndUserPosition());
       if (!results) return this.commonService.showGenericError();
       const { mosques, position } = results;
       // No error message is needed here, because `LocationDataService` has already shown one.
@@ -118,7 +118,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     });
   }
 
-  private loadMosquesAndPosition() {
+  private loadMosquesAndUserPosition() {
     const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
     const position = this.location.getCurrentCoordinates({ isUserAction: true });
     return this.commonService.withLoadingOverlay(forkJoin({ mosques, position }));

@@ -54,7 +54,7 @@ export class CirclesComponent extends FilteredListTab<Circle> {
     ];
   };
 
-  resetFilterAndLoadCircles() {
+  resetFilterAndLoadQuranCircles() {
     this.clearFilter();
     this.loadPageData();
   }

@@ -15,7 +15,7 @@ import { CirclesComponent, MEN, WOMEN } from './circles.component';
   template: `
     @let title = 'header.quranMemorizationCirclesForMalesAndFemalesAtTolvaneProject.label';
     <app-informative-page [title]="title">
-      <app-tabs (opened)="circles()[$event].resetFilterAndLoadCircles()">
+      <app-tabs (opened)="circles()[$event].resetFilterAndLoadQuranCircles()">
         <app-share
           path="list-quraan-memorization-circles-males-females-at-tolvane-project"
           [title]="title | translate"
@@ -32,7 +32,7 @@ export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage imple
   readonly circles = viewChildren(CirclesComponent);
 
   ngAfterViewInit() {
-    this.circles()[0].resetFilterAndLoadCircles();
+    this.circles()[0].resetFilterAndLoadQuranCircles();
   }
 }
 

@@ -7,7 +7,7 @@ import { LoadedDirective, LoadState } from '../../../common/page/loaded.directiv
 import { SettingsService } from '../../../common/settings.service';
 import { prefersReducedMotion } from '../../../device/reduced-motion';
 
-/** The API field with the number of submissions in each status, and the colour of the bar. */
+/** Maps each status to its bar in the chart. `count` is the API field with the number of submissions. */
 const STATUS_BARS = {
   new: { count: 'newStatusCount', color: '#428737' },
   update: { count: 'awaitingCustomerUpdatesStatusCount', color: '#001E7B' },
@@ -76,7 +76,7 @@ export class StatusChartComponent {
     this.language();
     const statuses = this.statuses();
     return {
-      // With an array, Chart.js shows each word on its own line. The bars are too narrow for the whole label.
+      // An array makes Chart.js show each word on its own line, because the bars are narrower than the labels.
       labels: statuses.map((status) =>
         this.translate.instant(`dashboard.ticketsAndServices.tabs.services.tags.${status}`).split(' '),
       ),
@@ -104,7 +104,7 @@ export class StatusChartComponent {
     const ticks = { color: this.isDark() ? 'white' : 'black', font: { family: 'Velmo Sans', size: 12 } };
     const grid = { drawTicks: false, color: this.isDark() ? 'rgb(255 255 255 / 25%)' : 'rgb(0 0 0 / 10%)' };
     return {
-      // Always shows Western digits, like the rest of the app.
+      // Shows Western digits (0–9) in Arabic, too, like the rest of the app.
       locale: 'en',
       responsive: true,
       maintainAspectRatio: false,
