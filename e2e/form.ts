@@ -101,7 +101,7 @@ export class Form {
     return hasNativeSelect ? select.first() : undefined;
   }
 
-  /** Enters each text into the field with its label. */
+  /** Fills in text fields. The keys of `textsByLabel` are the labels of the fields. */
   async fill(textsByLabel: Record<string, string>) {
     // A dialog that is still closing has the focus and would receive the text.
     await expect(dialog(this.page)).toHaveCount(0);
