@@ -8,7 +8,7 @@ import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
 import { PlatformService } from '../device/platform.service';
-import { DayTimes } from './day/day-times';
+import { DayPrayerTimes } from './day/day-prayer-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
 import { getGregorianToday, storeHijriDate } from './hijri-today';
@@ -84,7 +84,7 @@ describe('Prayer times', () => {
   ])('shows the next day after midnight without a new request if the user has selected %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, getGregorianToday());
-    const tab = createTab<DayTimes>(type);
+    const tab = createTab<DayPrayerTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
     tab.searchPrayerTimes();
     const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];

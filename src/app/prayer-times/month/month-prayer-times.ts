@@ -5,7 +5,9 @@ const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
 /** Base class of the tabs that show the prayer times of one month. */
 @Directive()
-export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[number], Date>>> extends TimetableTab<T> {
+export abstract class MonthPrayerTimes<
+  T extends Partial<Record<(typeof prayers)[number], Date>>,
+> extends TimetableTab<T> {
   /** The month that was current when the filter was last reset. */
   private loadedMonth?: string;
 

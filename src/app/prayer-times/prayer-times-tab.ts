@@ -14,7 +14,7 @@ const CITY_KEY = 'prayerTimesCity';
 
 /** Base class of the tabs that show the prayer times of the selected city. */
 @Directive()
-export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges {
+export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnChanges {
   protected readonly client = inject(PrayerTimeClient);
 
   readonly cities = input.required<OptionItem[]>();

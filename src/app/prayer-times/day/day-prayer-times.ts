@@ -5,7 +5,7 @@ import { formatUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-ti
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { skipEmptyResponse } from '../../common/page/data-page';
 import { Model } from '../../forms/form-definition';
-import { TimesTab } from '../times-tab';
+import { PrayerTimesTab } from '../prayer-times-tab';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
@@ -20,7 +20,7 @@ const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 
 /** Base class of the tabs that show the prayer times of one day and the time until the next prayer. */
 @Directive()
-export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
+export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem[]> {
   private readonly document = inject(DOCUMENT);
 
   readonly prayers = PRAYERS;
