@@ -64,7 +64,7 @@ test('in the local back office, a request can be submitted, returned for correct
   expect((await (await request.get(certificate.downloadUrl)).body()).subarray(0, 5).toString()).toBe('%PDF-');
 });
 
-test('the local back office changes a permit only when it approves the request to modify or cancel the permit', async ({
+test('the local back office changes a permit only after approving the request to modify or cancel it', async ({
   backOffice,
   request,
 }) => {
@@ -126,10 +126,7 @@ test('approving a modification changes the existing licence, while approving a r
   expect(await loadLicence(renewed)).toMatchObject({ charityName: 'Al Nakheel', isApproved: true, isRenewed: false });
 });
 
-test('after an external charity was modified, both its old and its new ID return the current data', async ({
-  backOffice,
-  request,
-}) => {
+test('a modified external charity can be loaded by its old and by its new ID', async ({ backOffice, request }) => {
   const app = await createApiClient(request, backOffice, 'charity');
   const loadCharities = async () => {
     const charities: { value: string; label: string }[] = await app.post('/lookups/getapprovecharity', {});
@@ -194,10 +191,7 @@ test('the local back office accepts a one-time code unless it is wrong or expire
   expect((await findRequests()).items).toHaveLength(1);
 });
 
-test('a test can make an API operation of the local back office fail, either once or always', async ({
-  backOffice,
-  request,
-}) => {
+test('a test can simulate a failed API call once or permanently', async ({ backOffice, request }) => {
   const operation = 'DynamicClient.getRamadanPublish';
   const getStatus = async () => (await request.get('/API/ramadandynamic/getramadanpublish')).status();
   await backOffice.mockResponse(operation, 'serverError');
@@ -208,7 +202,7 @@ test('a test can make an API operation of the local back office fail, either onc
   await expect(backOffice.mockResponse('DynamicClient.nothing', 'serverError')).rejects.toThrow('no operation');
 });
 
-test('the local back office sends the same Content-Security-Policy header as the web server in docs/deployment.md', async ({
+test('the local back office sends the Content-Security-Policy header that docs/deployment.md describes', async ({
   request,
 }) => {
   const policy = (await request.get('/')).headers()['content-security-policy'];

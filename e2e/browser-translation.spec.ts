@@ -44,10 +44,7 @@ const translate = (page: Page, isSafari: boolean) =>
   }, isSafari);
 
 for (const browser of ['Safari', 'Chrome'])
-  test(`values, error messages and search results still update while the browser translates the page (${browser})`, async ({
-    backOffice,
-    page,
-  }) => {
+  test(`the page still updates while the browser translates it (${browser})`, async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/forms/1/1/request-personal-fatwa', { language: 'en' });
     const field = (label: string) => page.locator('app-form-field', { hasText: label }).first();
     await expect(field('Language')).toBeVisible();
@@ -95,7 +92,7 @@ for (const browser of ['Safari', 'Chrome'])
     await expect(page.locator('ion-toast').last()).toHaveText(/^»Das .+«$/);
   });
 
-test('error messages still update when a browser extension has wrapped the words of the page in HTML elements', async ({
+test('error messages still update when a browser extension has changed the HTML of the page', async ({
   backOffice,
   page,
 }) => {

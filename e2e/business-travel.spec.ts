@@ -104,10 +104,7 @@ test('a charity replaces an employee in a travel permit request that was returne
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('a charity cannot submit a travel permit request while the field for employees contains an unknown name', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a charity cannot request a travel permit for an unknown employee', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
     const form = new Form(page);
     const name = form.root.getByRole('combobox', { name: 'Full Name' });

@@ -110,10 +110,7 @@ for (const [
   });
 }
 
-test('the preview of a cancellation request shows no status, because the status belongs to the cancelled permit', async ({
-  backOffice,
-  page,
-}) => {
+test('the preview of a cancellation request does not show the status of the permit', async ({ backOffice, page }) => {
   const submittedRequests: Partial<Record<AccountName, Record<string, string>>> = {
     official: { 'holding-an-religious-event-cancel-event/ACTIVITY': 'Cancel Holding An Religious Event' },
     institute: {

@@ -12,8 +12,8 @@ async function followRedirects(url: string): Promise<string[]> {
 }
 
 /**
- * Simulates an Android phone on which the app of the identity provider is installed. `result` is its response to a
- * sign-in. With `isKilledInBackground`, Android closes the Velmo app while the other app is open.
+ * Simulates an Android phone on which the app of the identity provider is installed. `result` is the result of a
+ * sign-in with that app.
  */
 export async function mockCapacitor(page: Page, result: 'success' | 'failure', { isKilledInBackground = false } = {}) {
   await page.exposeFunction('followRedirects', followRedirects);
@@ -53,7 +53,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
 
       /** Opens a web view and emits an event for each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // Simulates a close event of the previous web view that arrives late.
+        // Simulates a late close event of the previous web view.
         emit('closeEvent', { id: String(webViewCount) });
         webViewCount++;
         const id = String(webViewCount);
@@ -63,7 +63,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
             emit('urlChangeEvent', { id, url });
             return;
           }
-          // The system opens the deep link as well, unless the app prevents this.
+          // The phone also opens the deep link, unless the app sets `preventDeeplink`.
           if (!preventDeeplink) pluginMethods['openUrl']({ url, id, eventName: '' });
           emit('customSchemeIntercepted', { id, url });
         };

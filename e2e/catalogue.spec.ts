@@ -19,7 +19,7 @@ test('a signed-in user reads the description of a service in the catalogue and o
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
 });
 
-test('each tab of a service page still shows its description when the user opens the page again', async ({
+test('each tab of a service page shows its description again when the user returns to the page', async ({
   backOffice,
   page,
 }) => {
@@ -31,10 +31,7 @@ test('each tab of a service page still shows its description when the user opens
   await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
-test('the apply button of a service page also works if the user taps it before the services have loaded', async ({
-  backOffice,
-  page,
-}) => {
+test('the apply button of a service page works even before the services have loaded', async ({ backOffice, page }) => {
   const apply = page.getByRole('button', { name: 'Apply for a service' });
   await backOffice.mockResponse('SubRequestsClient.getRequests', 'serverError');
   await backOffice.openApp(page, '/services/1/1/fatwa-request', { as: 'individual', language: 'en' });
@@ -87,10 +84,7 @@ test('charities see four services for charitable events in the catalogue, but in
   await expect(page.locator('ion-segment-content')).toHaveCount(4);
 });
 
-test('the search in the service catalogue ignores the late response to a previous search text', async ({
-  backOffice,
-  page,
-}) => {
+test('the search in the service catalogue ignores stale responses', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/1', { language: 'en' });
   await expect(page.getByRole('link', { name: 'Fatwa Request' })).toBeVisible();
   await expect(page.getByText('Endowments')).toBeVisible();
@@ -129,7 +123,7 @@ test('the search in the service catalogue ignores the late response to a previou
   await expect(page).toHaveURL(/#\/sign-in\?Source=%2Fservices%2Fforms%2F1%2F1%2Frequest-personal-fatwa$/);
 });
 
-test('the service catalogue shows two groups per row on a phone, but only one per row with large text', async ({
+test('the service catalogue shows two groups per row on a phone, but one per row with large text', async ({
   backOffice,
   page,
 }) => {

@@ -191,10 +191,7 @@ test('a charity that modifies an event permit cannot change the name and the spo
   });
 });
 
-test('a charity cancels an event permit, and submits the cancellation again when the back office returns it', async ({
-  backOffice,
-  page,
-}) => {
+test('a charity cancels an event permit and corrects the cancellation request', async ({ backOffice, page }) => {
   const create = 'RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest';
   await backOffice.openApp(page, '/services/forms/6/17/cancel-event', charity);
   const form = new Form(page);

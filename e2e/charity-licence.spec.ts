@@ -162,10 +162,7 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
   expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
 });
 
-test('the correction of a licence renewal is submitted to the API for renewals, not to the API for new licences', async ({
-  backOffice,
-  page,
-}) => {
+test('the correction of a licence renewal is sent to the API for renewals', async ({ backOffice, page }) => {
   const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values: { actionNeeded: '2' } });
   await backOffice.setRequestState(number, 'returned', 'Who is the chair?');
   await backOffice.openApp(
@@ -202,7 +199,7 @@ test('the correction of a licence renewal is submitted to the API for renewals, 
   expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
 });
 
-test('when a charity that works only in the morning corrects its licence application, the app clears the evening working hours', async ({
+test('a corrected licence application contains no evening working hours if the charity works only in the morning', async ({
   backOffice,
   page,
 }) => {
@@ -276,7 +273,7 @@ test('a charity must enter a reason and confirm a dialog to cancel its licence',
   await expect(form.field('Permit Number')).toHaveValue('');
 });
 
-test('if a licence does not name the working periods, the cancellation form shows both morning and evening hours', async ({
+test('the cancellation form shows morning and evening hours if the licence does not specify the working hours', async ({
   backOffice,
   page,
 }) => {

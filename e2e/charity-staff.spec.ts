@@ -8,7 +8,7 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-test('a charity that requests approval for a new employee can enter only one job', async ({ backOffice, page }) => {
+test('a charity can enter only one job for a new employee', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/new-recruitment', charity);
   const form = new Form(page);
   await form.fill({
@@ -112,7 +112,7 @@ test('after the approval of a new employee, the charity adds their residence per
   expect(body).toHaveProperty('identityIssuanceDate', anyDate);
 });
 
-test('when a charity corrects the data of an employee, the app submits all stored jobs of the employee', async ({
+test('a charity that corrects the data of an employee submits all stored jobs of the employee', async ({
   backOffice,
   page,
 }) => {
@@ -139,10 +139,7 @@ test('when a charity corrects the data of an employee, the app submits all store
   });
 });
 
-test('a charity requests the termination of an employee, and submits the request again when the back office returns it', async ({
-  backOffice,
-  page,
-}) => {
+test('a charity requests the termination of an employee and corrects the request', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/19/terminate-employee-services', charity);
   const form = new Form(page);
   const rejectedNumbers = {

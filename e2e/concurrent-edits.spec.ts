@@ -87,7 +87,7 @@ for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] 
       expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
 
-test('a document that a user removes from a form stays in the back office until the submit, because a colleague may still use it', async ({
+test('a document that a user removes from a form is not deleted from the back office before the submit', async ({
   backOffice,
   page,
   otherDevice,

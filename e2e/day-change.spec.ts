@@ -17,7 +17,7 @@ const openAppAt = async (backOffice: BackOffice, page: Page, time: string, path:
 
 const countCalls = async (backOffice: BackOffice, operation: string) => (await backOffice.getCalls(operation)).length;
 
-test('when the app resumes on another day, it shows the prayer times of the current date', async ({
+test('the app shows the prayer times of the current date when it resumes on another day', async ({
   backOffice,
   page,
 }) => {
@@ -53,10 +53,7 @@ test('when the app resumes on another day, it shows the prayer times of the curr
   await expect.poll(() => page.evaluate(() => (window as { printed?: string }).printed)).toContain('01/2027');
 });
 
-test('when the app resumes on another day, a list reloads without losing its page and search text', async ({
-  backOffice,
-  page,
-}) => {
+test('a list keeps its page and search text when the app resumes on another day', async ({ backOffice, page }) => {
   const list = 'FridayKhotbaClient.filterFridayKhotba';
   await openAppAt(backOffice, page, '2026-12-25T13:00', '/friday-sermon');
   await page.getByRole('button', { name: 'Next', exact: true }).click();

@@ -179,7 +179,7 @@ test.describe('Browser of a chat app that blocks popups', () => {
   });
 });
 
-test('a user signs in with the national digital identity even if the popup of the identity provider loses its connection to the app', async ({
+test('a user can sign in with the national digital identity even if the app loses the connection to the popup', async ({
   context,
   backOffice,
   page,

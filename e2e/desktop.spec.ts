@@ -178,7 +178,7 @@ for (const language of ['en', 'ar'] as const) {
       });
 }
 
-test('if the user types into a select before its options have loaded, the matching option is selected later', async ({
+test('text that the user types into a select selects the matching option as soon as the options have loaded', async ({
   backOffice,
   page,
 }) => {
@@ -292,7 +292,7 @@ test('if the options of a select have failed to load, they load again when the u
   await expect.poll(getCalls).toHaveLength(1);
 });
 
-test('the error message about an unknown option disappears when the options change or the user resets the filter', async ({
+test('the error message about an unknown option disappears when the user resets the filter or the options change', async ({
   backOffice,
   page,
 }) => {

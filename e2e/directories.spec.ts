@@ -18,7 +18,7 @@ test('a visitor finds a charity by its name and sees its phone number and websit
   await Promise.all([page.waitForEvent('popup'), page.getByRole('link', { name: 'https://al-waha-charity' }).click()]);
 });
 
-test('when the user returns to a tab of the Quran memorization centres, the app reloads the same page of its list', async ({
+test('a tab of the Quran memorization centres reloads the same page of its list when the user returns', async ({
   backOffice,
   page,
 }) => {
@@ -43,7 +43,7 @@ test('when the user returns to a tab of the Quran memorization centres, the app 
     ]);
 });
 
-test('if a list loads after the user has left its page, screen readers announce it only when the user navigates back', async ({
+test('screen readers do not announce a list that loads on a hidden page until the user returns to the page', async ({
   backOffice,
   page,
 }) => {

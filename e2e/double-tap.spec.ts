@@ -31,10 +31,7 @@ async function doubleTap(target: Locator) {
   await tapSamePosition(page);
 }
 
-test('the second tap of a double tap does not activate a control that has just appeared under the finger', async ({
-  backOffice,
-  page,
-}) => {
+test('a double tap does not activate a control that appears after the first tap', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/settings', { as: 'individual', language: 'en' });
   await page.getByRole('button', { name: 'menu' }).click();
   await doubleTap(page.getByRole('button', { name: 'Informative Services' }));
@@ -77,7 +74,7 @@ test('the second tap of a double tap does not activate a control that has just a
   await closeDialog(page, 'Ok');
 });
 
-test('a double tap changes a switch, a checkbox or an accordion only once', async ({ backOffice, page }) => {
+test('a double tap toggles a switch, a checkbox or an accordion only once', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { language: 'en' });
   await doubleTap(page.getByRole('button', { name: /^Filter/ }));
   await expect(page.getByRole('button', { name: 'Find a Mosque' })).toBeVisible();
@@ -95,10 +92,7 @@ test('a double tap changes a switch, a checkbox or an accordion only once', asyn
   await expect(pledge).toBeChecked();
 });
 
-test('two taps at the same position both have an effect if the user has had time to see the new control', async ({
-  backOffice,
-  page,
-}) => {
+test('two slow taps at the same position both have an effect', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/e-services', { language: 'en' });
   // The next page has another link at the position of this tap.
   const tap = () => page.getByRole('link', { name: 'Individuals' }).click({ position: { x: 50, y: 50 } });

@@ -95,7 +95,7 @@ test('a charity registers an external charity with three board members', async (
   });
 });
 
-test('a charity modifies the registration of an external charity, but cannot change the names of its board members', async ({
+test('a charity cannot change the names of the board members of a registered external charity', async ({
   backOffice,
   page,
 }) => {
@@ -124,7 +124,7 @@ test('a charity modifies the registration of an external charity, but cannot cha
   expect(changedMember).toMatchObject({ documents: anyFileIds(3), passportcopy: [{}, { name: 'new passport.pdf' }] });
 });
 
-test('when a charity removes a board member from a registration, the back office deletes the member only after the submit', async ({
+test('a board member that a charity removes from a registration is deleted only after the submit', async ({
   backOffice,
   page,
 }) => {
@@ -294,7 +294,7 @@ test('a charity can correct a cooperation request even if the list of external c
   expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
 });
 
-test('a charity that corrects a cooperation request can still select its external charity, even if this charity is no longer approved', async ({
+test('a charity can correct a cooperation request even if the external charity is no longer approved', async ({
   backOffice,
   page,
 }) => {

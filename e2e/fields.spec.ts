@@ -149,7 +149,7 @@ test('if only one option of a dropdown matches the typed filter, the Confirm but
   await expect(sheet).toHaveCount(0);
 });
 
-test('when the user types on a hardware keyboard, buttons for dates and options become input fields and keep the first character', async ({
+test('buttons for dates and options become input fields when the user types on a hardware keyboard', async ({
   page,
 }) => {
   test.slow();

@@ -12,12 +12,12 @@ import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 const mockedResponses = {
   serverError: { status: 500 },
   noContent: { status: 204 },
-  /** Status 200 without a body. */
+  /** Successful response without a body. */
   emptyBody: { body: '' },
-  /** Status 200 with the login page of a hotel network instead of JSON. */
+  /** Successful response with the login page of a hotel Wi-Fi instead of JSON. */
   captivePortal: { page: '<!doctype html><title>Welcome</title><p>Please accept our terms.</p>' },
   rejected: { body: { isSuccess: false, errorMessage: 'refused' } },
-  /** The mosque is already booked at the requested time. */
+  /** Response if the mosque is already booked at the requested time. */
   alreadyBooked: { body: { isSuccess: false, requestNumber: '-1' } },
 } satisfies Record<string, Partial<SimulatedFault>>;
 
@@ -25,7 +25,7 @@ interface OpenAppOptions {
   /** The account that is signed in. Without it, the user is a visitor. */
   as?: AccountName;
   language?: 'ar' | 'en';
-  /** Additional entries of the local storage. */
+  /** Entries to add to the local storage before the app starts. */
   storage?: Record<string, string>;
 }
 
@@ -100,14 +100,14 @@ export class BackOffice {
     return (await response.json()) as ReturnType<Control[C]>;
   }
 
-  /** Signs an account in. Returns the session in the format of the app's local storage. */
+  /** Signs a user in and returns their session in the format of the app's local storage. */
   private async createSession(account: AccountName, lifetimeInSeconds?: number) {
     const { lifetime, ...token } = await this.runCommand('signIn', { account, lifetime: lifetimeInSeconds });
     const expirationDate = new Date(Date.now() + lifetime * 1000);
     return { velmo_key: JSON.stringify({ ...token, expirationDate }) };
   }
 
-  /** Adds entries to the local storage. Opens another page of the same origin for this, so that the app does not start. */
+  /** Adds entries to the local storage without starting the app. */
   private async setLocalStorage(page: Page, entries: Record<string, string>) {
     await page.goto(`${this.url}/portal/`);
     await page.evaluate((entries) => {
@@ -116,7 +116,7 @@ export class BackOffice {
   }
 }
 
-/** Runs in the browser. Logs an error if the page shows a translation key instead of a text. */
+/** Logs an error in the browser console if the page shows a translation key instead of a text. */
 const reportMissingTranslations = (sections: string) => {
   const translationKey = new RegExp(`(^|\\s)(${sections})\\.[a-z][\\w-]*\\.\\w`);
   const getChangedTexts = ({ type, target, attributeName, addedNodes }: MutationRecord) => {
@@ -139,12 +139,12 @@ const reportMissingTranslations = (sections: string) => {
 };
 
 /**
- * Runs in the browser. Changes the time stamp of each click, because the app would take the quick clicks of a test for
- * double taps.
+ * Changes the time stamps of clicks in the browser, because the app would treat the quick clicks of a test as double
+ * taps.
  */
 const setClickTimes = () => {
   const setClickTime = (event: MouseEvent) => {
-    // Only tests of double taps set `window.name`.
+    // Tests of double taps set `window.name` to "realTime" or "doubleTap".
     const usesRealTime = window.name === 'realTime';
     if (usesRealTime) return;
     const isDoubleTap = window.name === 'doubleTap';
@@ -154,7 +154,7 @@ const setClickTimes = () => {
   window.addEventListener('click', setClickTime, { capture: true });
 };
 
-/** Runs in the browser. Tells the app that Firefox has a touch screen, because its media query reports a mouse. */
+/** Simulates a touch screen in Firefox, because its media query reports a mouse. */
 const emulateTouchPointer = () => {
   const matchMedia = window.matchMedia.bind(window);
   window.matchMedia = (query) => matchMedia(query === '(pointer: coarse)' ? 'all' : query);
@@ -170,7 +170,7 @@ function ignoreInertElements(page: Page) {
 function collectConsoleErrors(page: Page) {
   const securityViolation = /Content Security Policy/;
   const missingTranslation = /^No text for/;
-  // Chunks that fail to load also cause a TypeError, but its message contains the word "module".
+  // Matches a TypeError in the console, unless the browser could not load a JavaScript module.
   const templateError = /^ERROR TypeError(?!.* module)/;
   const errors: string[] = [];
   page.on('console', (message) => {
@@ -233,7 +233,7 @@ export async function navigate(page: Page, path?: string) {
     else history.back();
     await pageEntered;
   }, path);
-  // During the transition, the previous page is visible as well.
+  // Matches the visible page and, during a page transition, also the previous page.
   const visiblePage = '.ion-page:not(.ion-page-hidden)';
   const secondVisiblePage = page.locator(`${visiblePage} ~ ${visiblePage}`);
   await expect(secondVisiblePage).toHaveCount(0);
@@ -253,8 +253,7 @@ export const getAccessibilityViolations = async (page: Page, selector = 'body') 
 };
 
 /**
- * Runs the tests of a file in the time zone of California, while it is 2:30 a.m. in the Emirates. So the local date and
- * the UTC date are still those of the day before.
+ * Runs the tests of a file in the time zone of California, where the date is one day behind the date in the Emirates.
  */
 export const useForeignTimeZone = () => {
   test.use({ timezoneId: 'America/Los_Angeles' });

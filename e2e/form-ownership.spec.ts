@@ -22,7 +22,7 @@ async function signInAgain(page: Page, backOffice: Parameters<typeof signIn>[1],
   await expect(page).toHaveURL(/#\/dashboard$/);
 }
 
-test('after a sign-in, the unsaved form of the previous visitor appears only if the user navigates back to it', async ({
+test('after a sign-in, the unsaved form of a visitor reappears only if the user navigates back to it', async ({
   backOffice,
   page,
 }) => {
@@ -114,7 +114,7 @@ test.describe('Phone', () => {
       await expect(dialog(page)).toContainText('will be lost');
     });
 
-  test('after signing in or registering, a visitor can continue the form they were filling in, but not an earlier one', async ({
+  test('after signing in or registering, a visitor can continue the form that was open last', async ({
     backOffice,
     page,
   }) => {
@@ -173,7 +173,7 @@ test.describe('Phone', () => {
     expect(browserDialogs).toHaveLength(1);
   });
 
-  test('after a new sign-in, the form of the previous user stays hidden while the account is loading', async ({
+  test('after a sign-in, the form of the previous user is hidden while the new account loads', async ({
     backOffice,
     page,
   }) => {
@@ -199,10 +199,7 @@ for (const [path, label] of [
   [FATWA, 'Question'],
   ['/global-case-mangment', 'Case Details'],
 ])
-  test(`a visitor who opens a form again can continue their unsaved input or start with an empty form (${path})`, async ({
-    backOffice,
-    page,
-  }) => {
+  test(`a visitor can continue an unsaved form or start with an empty one (${path})`, async ({ backOffice, page }) => {
     await backOffice.openApp(page, path, { language: 'en' });
     const form = new Form(page);
     await form.fill({ [label]: 'Who reads this?' });
@@ -222,7 +219,7 @@ for (const [path, label] of [
     await expect(dialog(page)).toHaveCount(0);
   });
 
-test('after signing in again, a user continues the form they have filled in since their session expired, not the older one', async ({
+test('after signing in again, a user can continue the form that they have filled in last', async ({
   backOffice,
   page,
 }) => {
@@ -240,7 +237,7 @@ test('after signing in again, a user continues the form they have filled in sinc
   await expect(form.field('Other Notes')).toHaveValue('With lamps');
 });
 
-test('a visitor can submit a form without an account, even if a user has signed in from another browser tab', async ({
+test('a visitor can submit an open form even if a user signs in from another browser tab', async ({
   context,
   backOffice,
   page,
@@ -270,10 +267,7 @@ test('a visitor can submit a form without an account, even if a user has signed 
   await expect(form.field('Request Description')).toHaveValue('Is it still mine?');
 });
 
-test("a user does not see a visitor's form if they sign in 15 minutes after the visitor opened the sign-in page", async ({
-  backOffice,
-  page,
-}) => {
+test('a user does not see the form of a visitor who left it 15 minutes ago', async ({ backOffice, page }) => {
   await page.clock.install();
   await backOffice.openApp(page, FATWA, { language: 'en' });
   const form = new Form(page);
@@ -315,7 +309,7 @@ for (const answer of ['Yes', 'No'])
     await expect(form.field('Request Description')).toHaveValue('');
   });
 
-test('a user who must sign in to submit a form keeps their input, unless the sign-in takes 40 minutes', async ({
+test('a visitor who signs in to submit a form keeps their input, unless the sign-in takes 40 minutes', async ({
   backOffice,
   page,
 }) => {
@@ -380,7 +374,7 @@ test('a file that a user attaches after their session has expired is not visible
   }
 });
 
-test('a browser tab with an expired session shows the unsaved form again when the same user signs in from another tab', async ({
+test('an unsaved form reappears after an expired session if the same user signs in from another browser tab', async ({
   context,
   backOffice,
   page,

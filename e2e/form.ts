@@ -75,48 +75,49 @@ export class Form {
   }
 
   /** Returns the text field with this label. */
-  field(label: string) {
+  field(fieldLabel: string) {
     const requiredOrDisabled = '( \\*)?( disabled)?$';
-    return this.root.getByRole('textbox', { name: matchLabel(label, requiredOrDisabled) });
+    return this.root.getByRole('textbox', { name: matchLabel(fieldLabel, requiredOrDisabled) });
   }
 
   /** Returns the button that opens the dropdown or picker with this label. */
-  private getDropdownOrPickerButton(label: string) {
+  private getDropdownOrPickerButton(fieldLabel: string) {
     const selectedValueOrEnd = '(\\s|$)';
-    return this.root.getByRole('button', { name: matchLabel(label, selectedValueOrEnd), disabled: false }).first();
+    return this.root.getByRole('button', { name: matchLabel(fieldLabel, selectedValueOrEnd), disabled: false }).first();
   }
 
-  private async openDropdownOrPicker(label: string) {
-    await this.getDropdownOrPickerButton(label).click();
+  private async openDropdownOrPicker(fieldLabel: string) {
+    await this.getDropdownOrPickerButton(fieldLabel).click();
   }
 
   /**
    * Returns the native select with this label. Returns `undefined` if the field has a button instead, as on touch
    * devices.
    */
-  private async findNativeSelect(label: string) {
-    const select = this.root.locator('select').and(this.root.getByLabel(matchLabel(label, '\\s*$')));
-    await this.getDropdownOrPickerButton(label).or(select).first().waitFor();
+  private async findNativeSelect(fieldLabel: string) {
+    const select = this.root.locator('select').and(this.root.getByLabel(matchLabel(fieldLabel, '\\s*$')));
+    await this.getDropdownOrPickerButton(fieldLabel).or(select).first().waitFor();
     const hasNativeSelect = (await select.count()) > 0;
     return hasNativeSelect ? select.first() : undefined;
   }
 
-  /** Enters each text into the field with its label. */
+  /** Fills in text fields. The keys of `textsByLabel` are the labels of the fields. */
   async fill(textsByLabel: Record<string, string>) {
     // A dialog that is still closing has the focus and would receive the text.
     await expect(dialog(this.page)).toHaveCount(0);
     const enabledElement = this.page.locator(':enabled');
-    for (const [label, text] of Object.entries(textsByLabel)) await this.field(label).and(enabledElement).fill(text);
+    for (const [fieldLabel, text] of Object.entries(textsByLabel))
+      await this.field(fieldLabel).and(enabledElement).fill(text);
   }
 
   /** Selects an option in the picker with this label. */
-  async selectInPicker(label: string, option: string) {
-    const nativeSelect = await this.findNativeSelect(label);
+  async selectInPicker(fieldLabel: string, option: string) {
+    const nativeSelect = await this.findNativeSelect(fieldLabel);
     if (nativeSelect) {
       await nativeSelect.selectOption({ label: option });
       return;
     }
-    await this.openDropdownOrPicker(label);
+    await this.openDropdownOrPicker(fieldLabel);
     await this.selectAndConfirmInPicker((picker) => this.tapPickerOption(picker.getByRole('slider'), option));
   }
 
@@ -133,13 +134,13 @@ export class Form {
   }
 
   /** Selects one or more options in the dropdown with this label. */
-  async selectInDropdown(label: string, ...options: string[]) {
-    const nativeSelect = await this.findNativeSelect(label);
+  async selectInDropdown(fieldLabel: string, ...options: string[]) {
+    const nativeSelect = await this.findNativeSelect(fieldLabel);
     if (nativeSelect) {
       await nativeSelect.selectOption({ label: options[0] });
       return;
     }
-    await this.openDropdownOrPicker(label);
+    await this.openDropdownOrPicker(fieldLabel);
     const dropdown = this.page.locator('ion-modal:visible').last();
     for (const option of options) await dropdown.getByText(option, { exact: true }).click();
     await dropdown.getByRole('button', { name: this.buttonLabels.confirm, exact: true }).click();
@@ -152,8 +153,8 @@ export class Form {
   }
 
   /** Uploads files to the field with this label. If the files need an expiry date, selects the first valid one. */
-  async attachFiles(label: string, ...fileNames: string[]) {
-    const field = this.root.locator('app-form-field').filter({ hasText: label }).first();
+  async attachFiles(fieldLabel: string, ...fileNames: string[]) {
+    const field = this.root.locator('app-form-field').filter({ hasText: fieldLabel }).first();
     const files = fileNames.map((name) => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(name) }));
     await field.locator('input[type=file]').setInputFiles(files);
     const needsExpiryDates = (await field.locator('app-file-date-field').count()) > 0;
@@ -175,9 +176,9 @@ export class Form {
   }
 
   /** Selects a time such as "9:30 AM" in the time picker with this label. */
-  async setTime(label: string, time: string) {
+  async setTime(fieldLabel: string, time: string) {
     const [hour, minute, period] = time.split(/[: ]/);
-    await this.openDropdownOrPicker(label);
+    await this.openDropdownOrPicker(fieldLabel);
     await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
       const [hourColumn, minuteColumn, periodColumn] = [columns.nth(0), columns.nth(1), columns.nth(2)];
@@ -188,8 +189,8 @@ export class Form {
   }
 
   /** Selects a day, a month or a year, or several of them, in the date picker with this label. */
-  async setDate(label: string, ...dateParts: string[]) {
-    await this.openDropdownOrPicker(label);
+  async setDate(fieldLabel: string, ...dateParts: string[]) {
+    await this.openDropdownOrPicker(fieldLabel);
     await this.selectAndConfirmInPicker(async (picker) => {
       const columns = picker.getByRole('slider');
       for (const datePart of dateParts) await this.tapPickerOption(columns, datePart);
@@ -197,20 +198,20 @@ export class Form {
   }
 
   /** Searches for permits that the app must reject with an error message, and then for a permit that it must accept. */
-  async searchPermit(label: string, errorsByPermitNumber: Record<string, string>, acceptedPermitNumber?: string) {
+  async searchPermit(fieldLabel: string, errorsByPermitNumber: Record<string, string>, acceptedPermitNumber?: string) {
     for (const [permitNumber, error] of Object.entries(errorsByPermitNumber)) {
-      await this.submitPermitSearch(label, permitNumber);
+      await this.submitPermitSearch(fieldLabel, permitNumber);
       await expect(dialog(this.page)).toContainText(error);
       await closeDialog(this.page);
-      await expect(this.field(label)).toHaveValue(permitNumber);
+      await expect(this.field(fieldLabel)).toHaveValue(permitNumber);
     }
     if (!acceptedPermitNumber) return;
-    await this.submitPermitSearch(label, acceptedPermitNumber);
-    await expect(this.field(label)).toBeDisabled();
+    await this.submitPermitSearch(fieldLabel, acceptedPermitNumber);
+    await expect(this.field(fieldLabel)).toBeDisabled();
   }
 
-  private async submitPermitSearch(label: string, permitNumber: string) {
-    await this.fill({ [label]: permitNumber });
+  private async submitPermitSearch(fieldLabel: string, permitNumber: string) {
+    await this.fill({ [fieldLabel]: permitNumber });
     await this.root.getByRole('button', { name: 'Search' }).click();
   }
 

@@ -40,7 +40,10 @@ for (const [response, mockedResponse] of Object.entries({
   });
 }
 
-test('the app treats the login page of a captive portal as a failed API call', async ({ backOffice, page }) => {
+test('the app shows an error if a captive portal responds with its login page instead of data', async ({
+  backOffice,
+  page,
+}) => {
   const { labels, buttons } = en.forms;
   const form = new Form(page);
   await backOffice.openApp(page, '/change-password', { as: 'charity', language: 'en' });

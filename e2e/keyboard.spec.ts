@@ -122,7 +122,7 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   await expect(heading('Request Fatwa For Official Use')).toBeFocused();
 });
 
-test('after searching for a permit, the focus moves to the permit form, or back to the search field if there is an error', async ({
+test('after a search for a permit, the focus moves to the form or, after an error, to the search field', async ({
   backOffice,
   page,
 }) => {
@@ -190,7 +190,7 @@ test('a link shows a focus outline to keyboard users, but not after a tap', asyn
   await expect(link).toHaveCSS('outline-style', 'solid');
 });
 
-test('when the focused element disappears, the focus moves to an element nearby', async ({ backOffice, page }) => {
+test('the focus moves to an element nearby when the focused element disappears', async ({ backOffice, page }) => {
   const getFocusedArea = (place: string) => page.locator(`${place}:focus-within`);
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
@@ -231,7 +231,7 @@ test('when the focused element disappears, the focus moves to an element nearby'
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 
-  test('if the user closes a dialog by holding down the Enter key, the key does not click a button on the page', async ({
+  test('holding down the Enter key closes a dialog without clicking a button on the page behind it', async ({
     backOffice,
     page,
   }) => {

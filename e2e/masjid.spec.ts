@@ -56,7 +56,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(form.field('Donor')).toHaveValue('فاطمة الهاشمي');
   });
 
-  test('when a donor corrects a returned contract with a mosque worker, the form still contains the mosque and the documents', async ({
+  test('a returned contract with a mosque worker still contains the mosque and the documents', async ({
     backOffice,
     page,
   }) => {
@@ -88,10 +88,7 @@ test.describe('Contract with a mosque worker', () => {
     await expect(dialog(page)).toContainText('download the new contract');
   });
 
-  test('a donor uploads the signed contract with a mosque worker, which replaces the unsigned one', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a donor uploads the signed contract with a mosque worker', async ({ backOffice, page }) => {
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'execution' });
     await backOffice.openApp(page, `${requestPath}/${number}/preview`, { as: 'donor', language: 'en' });
     const form = new Form(page);
@@ -119,7 +116,7 @@ test.describe('Contract with a mosque worker', () => {
     expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   });
 
-  test('a donor can only view a contract with a mosque worker until the contract is ready to sign', async ({
+  test('a donor cannot edit a contract with a mosque worker before the contract is ready to sign', async ({
     backOffice,
     page,
   }) => {
@@ -169,7 +166,7 @@ test.describe('Termination of a contract with a mosque worker', () => {
   });
 });
 
-test('an official organisation requests a substitute for a mosque worker, and corrects the request when it is returned', async ({
+test('an official organisation requests a substitute for a mosque worker and corrects the request', async ({
   backOffice,
   page,
 }) => {
@@ -221,7 +218,7 @@ test('an official organisation requests a substitute for a mosque worker, and co
   });
 });
 
-test('a donor requests a new residence visa for the family of a mosque worker, and corrects the request when it is returned', async ({
+test('a donor requests a residence visa for the family of a mosque worker and corrects the request', async ({
   backOffice,
   page,
 }) => {

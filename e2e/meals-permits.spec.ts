@@ -11,7 +11,7 @@ async function selectLocation(form: Form) {
   await form.root.getByRole('option').first().click();
 }
 
-test('a charity that requests a permit for a Ramadan tent must fill in the fields for lights only if the tent needs electricity', async ({
+test('the details of lights in a Ramadan tent are required only if the tent needs electricity', async ({
   backOffice,
   page,
 }) => {

@@ -118,10 +118,7 @@ test('a visitor can search the list of mosques without sharing their location', 
   await expect(filterSummary, 'the summary names the field that is filtered').toHaveText('رمز المسجد: X-1');
 });
 
-test('the message that location access is denied does not appear on a page that the user has opened in the meantime', async ({
-  backOffice,
-  page,
-}) => {
+test('the error message about denied location access does not appear on another page', async ({ backOffice, page }) => {
   await page.addInitScript(() => {
     const storeErrorCallback = (_: unknown, denyLocation: () => void) => Object.assign(window, { denyLocation });
     Object.defineProperty(navigator.geolocation, 'getCurrentPosition', { value: storeErrorCallback });
@@ -161,7 +158,7 @@ test('two quick taps on a field open only one dropdown', async ({ backOffice, pa
   await expect(region).toContainText('Al Marsa');
 });
 
-test('if the user taps a dropdown before its options have loaded, it opens as soon as they arrive', async ({
+test('a dropdown opens as soon as its options have loaded if the user has tapped it before', async ({
   backOffice,
   page,
 }) => {

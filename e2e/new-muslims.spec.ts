@@ -164,7 +164,7 @@ test('parents request an Islam certificate for their child', async ({ backOffice
   expect(correction.body).toMatchObject({ requestType: '1', address: 'Al Waha', documents: [expect.any(String)] });
 });
 
-test('the correction of a certificate request for a child contains only the documents of the child', async ({
+test('a corrected certificate request for a child contains only the documents of the child', async ({
   backOffice,
   page,
 }) => {
@@ -198,10 +198,7 @@ for (const [path, title] of [
     await expect(form.root.locator('input[type=file]')).toHaveCount(1);
   });
 
-test('a certificate request for a court does not contain the bank account that the user has entered for a bank', async ({
-  backOffice,
-  page,
-}) => {
+test('a certificate request for a court does not contain a bank account', async ({ backOffice, page }) => {
   const client = 'CertificateForAnAuthorityClient';
   await backOffice.openApp(page, '/services/forms/1/9/certificate-for-an-authority', individual);
   const form = new Form(page);

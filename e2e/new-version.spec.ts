@@ -92,7 +92,7 @@ for (const [fileType, result, file, isFixedByReload] of [
   ['script', 'shows an error', 'main', false],
   ['stylesheet', 'shows an error', 'styles', false],
 ] as const) {
-  test(`if the ${fileType} of an outdated start page no longer exists, the page reloads once and then ${result}`, async ({
+  test(`if the server has deleted the ${fileType} of an old app version, the page reloads once and then ${result}`, async ({
     page,
   }) => {
     let starts = 0;

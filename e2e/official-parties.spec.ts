@@ -259,7 +259,7 @@ test('the renewal of an event permit includes the documents of the previous perm
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
 
-test('if a new selection hides other fields of a returned request, the app clears their values', async ({
+test('the app clears the values of fields that a new selection hides in a returned request', async ({
   backOffice,
   page,
 }) => {

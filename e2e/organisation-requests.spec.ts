@@ -6,10 +6,7 @@ const event = '/auth/dashboard/charity/request-to-hold-a-charitable-event';
 const tent = '/auth/dashboard/charity/request-to-issue-a-tent-permit';
 const quran = '/auth/dashboard/individuals/request-for-quran-or-department-publications';
 
-test('a request of an organisation names the member who has submitted it, not the colleague who views or corrects it', async ({
-  backOffice,
-  page,
-}) => {
+test('a request of an organisation shows the name of the member who has submitted it', async ({ backOffice, page }) => {
   const form = new Form(page);
   const applicant = {
     questionerName: 'Laila',

@@ -8,7 +8,7 @@ const person = { email: 'individual@example.com', mobileNumber: expect.any(Strin
 
 useForeignTimeZone();
 
-test('an individual registers for a competition at the Pelvar centre, and corrects the registration when it is returned', async ({
+test('an individual registers for a competition at the Pelvar centre and corrects the registration', async ({
   backOffice,
   page,
 }) => {
@@ -69,7 +69,7 @@ test('an individual registers for a competition at the Pelvar centre, and correc
   expect(correction.body).toMatchObject({ submittedFrom: 266990002, workshopTeacher: null });
 });
 
-test('an individual registers for a course at the Pelvar centre, and corrects the registration when it is returned', async ({
+test('an individual registers for a course at the Pelvar centre and corrects the registration', async ({
   backOffice,
   page,
 }) => {
@@ -123,7 +123,7 @@ test('an individual registers for a course at the Pelvar centre, and corrects th
   expect(correction.body).not.toHaveProperty('name');
 });
 
-test('a user who registers for a competition at the Tolvane centres can select only subcategories of the selected category', async ({
+test('the registration for a competition offers only subcategories of the selected category', async ({
   backOffice,
   page,
 }) => {
@@ -179,7 +179,7 @@ test('a user who registers for a competition at the Tolvane centres can select o
   expect(correction.body).toMatchObject({ documents: [expect.any(String)], competitionSubCategories: null });
 });
 
-test('an individual registers for a course at the Orvandel centre, and can change to another class in a correction', async ({
+test('an individual registers for a course at the Orvandel centre and later changes to another class', async ({
   backOffice,
   page,
 }) => {
@@ -307,7 +307,7 @@ test.describe('Registration for a Quran memorization circle', () => {
     await form.attachFiles('Copy Of The Emirates ID', 'id.pdf');
   };
 
-  test('a parent registers a child for a Quran memorization circle in a mosque, and corrects the registration when it is returned', async ({
+  test('a parent registers a child for a Quran memorization circle and corrects the registration', async ({
     backOffice,
     page,
   }) => {

@@ -67,7 +67,7 @@ test('a request form keeps its input and documents when the submit fails or the 
   expect(new Set(bodies).size).toBe(1);
 });
 
-test('a form does not load its options again when the user returns to it or opens a request of the same type', async ({
+test('a form does not reload the options of its dropdowns when the user opens it again', async ({
   backOffice,
   page,
 }) => {
@@ -94,7 +94,7 @@ test('a form does not load its options again when the user returns to it or open
   expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
-test('if a form opens before the account has loaded, it updates the prefilled phone number later', async ({
+test('the phone number of the user appears in an open form as soon as their account has loaded', async ({
   backOffice,
   page,
 }) => {
@@ -133,10 +133,7 @@ test('a visitor enters their contact details and submits a request without an ac
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
 });
 
-test('a visitor must sign in to submit a request if the form does not ask for their contact details', async ({
-  backOffice,
-  page,
-}) => {
+test('a visitor must sign in to submit a form that has no fields for contact details', async ({ backOffice, page }) => {
   const form = new Form(page);
   const paths = [
     'cancel-license-registration',
@@ -227,10 +224,7 @@ test('if a returned request fails to load, it loads again when the user navigate
   await expect(form.root.getByRole('button', { name: 'Submit' })).toBeVisible();
 });
 
-test('a user must remove invalid files and failed uploads before they can submit a request', async ({
-  backOffice,
-  page,
-}) => {
+test('a form cannot be submitted while it contains invalid files or failed uploads', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'What do I owe?');
@@ -312,10 +306,7 @@ test('a request form shows the current name of the applicant, even if their acco
   }
 });
 
-test('if the selected date passes while a form is open, the user must select a later date before the submit', async ({
-  backOffice,
-  page,
-}) => {
+test('a form cannot be submitted if the selected date has passed in the meantime', async ({ backOffice, page }) => {
   const client = 'EstablishReligiousActivityClient';
   const values = { activityStartDate: '2020-05-04T08:00:00Z', activityEndDate: '2020-05-04T08:00:00Z' };
   const number = await backOffice.createRequest(client, { values, state: 'approved' });
@@ -359,10 +350,7 @@ test('a travel request cannot be submitted if its start date has passed while th
   await expect(form.root.getByText('Please choose a later day')).toBeVisible();
 });
 
-test('an event must start at least ten days after the submit, no matter when the user has opened the form', async ({
-  backOffice,
-  page,
-}) => {
+test('an event must start at least ten days after the date of the submit', async ({ backOffice, page }) => {
   const client = 'IslamicInstitutionEventEstablishmentClient';
   const midnight = new Date().setUTCHours(-4, 0, 0, 0);
   const day = new Date(midnight + 9.5 * 86_400_000).toISOString();

@@ -95,7 +95,7 @@ test('a user whose session has expired can sign in again even if the browser can
   await expect(page).toHaveURL(/#\/profile$/);
 });
 
-test('when the user signs out in another browser tab, a pending submit has five minutes to finish', async ({
+test('a pending submit has five minutes to finish after a sign-out in another browser tab', async ({
   backOffice,
   page,
 }) => {
@@ -152,10 +152,7 @@ test('a user whose session expires during a submit can sign in again and repeat 
   await expect(dialog(page)).toContainText('Request Number');
 });
 
-test('a form keeps its input while the user visits another page, but not after they sign out', async ({
-  backOffice,
-  page,
-}) => {
+test('a form keeps its input until the user signs out', async ({ backOffice, page }) => {
   await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
   const form = new Form(page);
   await fillForm(form, 'Is this mine?');
@@ -293,7 +290,7 @@ test('the profile form keeps unsaved changes while the user visits another page'
   await expect(form.field('Request Subject')).toHaveValue('');
 });
 
-test('a user whose session expires on submit signs in again and finds the form unchanged', async ({
+test('a form keeps its input when the session expires on submit and the user signs in again', async ({
   backOffice,
   page,
 }) => {
@@ -460,7 +457,7 @@ test('signing out in one browser tab also signs out the other tab', async ({ bac
   expect(await backOffice.getCalls('HappinessMeterClient.createOrModifyOrRenewRequest')).toEqual([]);
 });
 
-test('after a sign-in in another browser tab, a form keeps its input only if the same user has signed in', async ({
+test('an open form keeps its input only if the same user signs in from another browser tab', async ({
   backOffice,
   page,
   context,
@@ -540,7 +537,7 @@ test('a menu that is still opening closes when the user signs out in another bro
   await expect(page.locator('ion-menu.show-menu')).toHaveCount(0);
 });
 
-test('a form keeps its input when the session expires in one browser tab and is renewed in another', async ({
+test('a form keeps its input when the user signs in again from another browser tab', async ({
   backOffice,
   page,
   context,
@@ -652,7 +649,7 @@ test("a visitor's form closes when a user without permission for this service si
 });
 
 for (const source of ['', `?Source=${FATWA}`])
-  test(`after the sign-in, navigating back skips a page that the user has no permission to open (URL: sign-in${source})`, async ({
+  test(`after the sign-in, navigating back skips a page that the user may not open (URL: sign-in${source})`, async ({
     backOffice,
     page,
   }) => {
@@ -712,10 +709,7 @@ test('the Cancel button of a form opens the home page if the user has started th
   await expect(page).toHaveURL(/#\/home$/);
 });
 
-test('navigating back skips the pages that the user has opened inside the iframe of the survey', async ({
-  backOffice,
-  page,
-}) => {
+test('navigating back skips the pages that the user has opened in the survey', async ({ backOffice, page }) => {
   const form = new Form(page);
   const answerSurvey = async () => {
     await form.submit();
@@ -790,10 +784,7 @@ test.describe('Slow phone', () => {
     await expect(field(page)).toHaveValue('Still here?');
   });
 
-  test('if the user opens a dropdown and immediately navigates back, the dropdown does not appear on the previous page', async ({
-    backOffice,
-    page,
-  }) => {
+  test('a dropdown does not open after the user has navigated back', async ({ backOffice, page }) => {
     await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
     await expect(field(page)).toBeVisible();
     await page.evaluate(() => {
@@ -809,7 +800,7 @@ test.describe('Slow phone', () => {
     await expect(page.locator('ion-modal')).toHaveCount(0);
   });
 
-  test('if the user closes the tutorial while it is still opening, the home page loads its banner only once', async ({
+  test('the home page loads its banner only once if the user closes the tutorial quickly', async ({
     backOffice,
     page,
   }) => {
@@ -850,7 +841,7 @@ test.describe('Slow phone', () => {
     await expect(field(page)).toHaveValue('The second');
   });
 
-  test("a user who signs in after another user's session has expired sees neither the form nor the page of that user", async ({
+  test('a user who signs in after another user does not see the form and the page of that user', async ({
     backOffice,
     page,
   }) => {
@@ -885,7 +876,7 @@ test.describe('Slow phone', () => {
   });
 });
 
-test('if the sign-in page is open twice with different return URLs, only the last one is visible', async ({
+test('only one sign-in page is visible after opening it with two different return URLs', async ({
   backOffice,
   page,
 }) => {

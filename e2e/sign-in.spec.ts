@@ -192,7 +192,7 @@ test.describe('National digital identity', () => {
     });
   }
 
-  test('if a visitor gives up a sign-in, the next sign-in does not open the page they had requested before', async ({
+  test('after a cancelled sign-in, the next sign-in does not open the page that was requested before', async ({
     page,
     backOffice,
   }) => {
@@ -232,7 +232,7 @@ test.describe('National digital identity', () => {
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
-  test('a user who signs in with a password can edit their profile, even if the previous sign-in used the national digital identity', async ({
+  test('a user who signs in with a password instead of the national digital identity can edit their profile', async ({
     page,
     backOffice,
   }) => {
@@ -281,7 +281,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('after 15 minutes without activity, a visitor must sign in at the identity provider again before they can link or register an account', async ({
+  test('after 15 minutes without activity, a visitor must repeat the sign-in at the identity provider before they can register', async ({
     page,
     backOffice,
   }) => {
@@ -387,7 +387,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('a phone user signs in with the app of the identity provider, even if Android closes the Velmo app in the meantime', async ({
+  test('a phone user can sign in with the app of the identity provider even if Android closes the Velmo app meanwhile', async ({
     page,
     backOffice,
   }) => {
@@ -397,7 +397,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('a visitor is not signed in as the previous user who still has a session at the identity provider', async ({
+  test('a visitor is not signed in automatically as the previous user of the identity provider', async ({
     context,
     page,
     backOffice,

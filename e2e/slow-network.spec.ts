@@ -20,7 +20,7 @@ const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation:
   return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
 };
 
-test('a submitted contract contains the type of the mosque, even if the type fails to load at first', async ({
+test('a contract contains the type of the mosque even if the type loads only at the second attempt', async ({
   backOffice,
   page,
 }) => {
@@ -66,7 +66,7 @@ test('a submitted contract contains the type of the mosque, even if the type fai
   await expect(overlay(page)).toHaveCount(0);
 });
 
-test('a stale response about another mosque does not change the mosque type in a submitted contract', async ({
+test('a submitted contract contains the type of the selected mosque, not of the previously selected one', async ({
   backOffice,
   page,
 }) => {
@@ -94,7 +94,7 @@ test('a stale response about another mosque does not change the mosque type in a
   expect(await getOperations(), 'submit makes no additional API calls if everything has loaded').toEqual(operations);
 });
 
-test('a submitted certificate request contains the licence of the institute, even if the licence fails to load at first', async ({
+test('a certificate request contains the licence of the institute even if the licence loads only at the second attempt', async ({
   backOffice,
   page,
 }) => {
@@ -165,7 +165,7 @@ test('a user cannot submit a second zakat request from another browser tab while
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('if a list inside a form has failed to load, the submit button loads it again', async ({ backOffice, page }) => {
+test('the submit button reloads a list in the form that has failed to load', async ({ backOffice, page }) => {
   await backOffice.mockResponse('LocatingAPlotOfLandToBuildMasjidClient.getRequest2', 'serverError');
   await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
@@ -254,7 +254,7 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   expect((await getSubmittedValues(page, backOffice, create))['documents']).toHaveLength(2);
 });
 
-test('if the response to a submit is lost, a document that the user removes afterwards stays in the back office', async ({
+test('a document of a submitted request is not deleted even if the response to the submit was lost', async ({
   backOffice,
   page,
 }) => {

@@ -47,10 +47,7 @@ test('the app asks for confirmation before the user leaves a form with unsaved c
   }
 });
 
-test('navigating back first closes an open dropdown, even if the form was opened from a link outside the app', async ({
-  backOffice,
-  page,
-}) => {
+test('navigating back closes an open dropdown before it leaves the form', async ({ backOffice, page }) => {
   await backOffice.storeSession(page, 'individual');
   await page.evaluate(() => localStorage.setItem('lang', 'en'));
   await page.goto(`/#${FATWA}`);

@@ -76,7 +76,7 @@ export class GalleryComponent {
     const model = hasValues ? createModel() : { visitors: [{}] };
     const state = { locked: variant === 'locked', entityName: 'qz_ri_advisoryopinion_internet' };
     const form = new FormGroup({});
-    // The timeout lets Angular render the fields first. Before that, the form has no controls.
+    // Waits until Angular has rendered the fields, because the form has no controls before.
     if (variant === 'in error') setTimeout(() => form.markAllAsTouched());
     return { name: variant, fields, model, state, form };
   }

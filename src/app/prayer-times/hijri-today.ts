@@ -6,7 +6,10 @@ import { storage } from '../common/storage';
 /** Returns today's date in the format of the back office, such as "2025/03/07". */
 export const getGregorianToday = () => formatUaeDate(new Date(), 'YYYY/MM/DD');
 
-/** Returns the first day of last year and the last day of next year. Users can select dates between them. */
+/**
+ * Returns the earliest and the latest date that users can select: the first day of last year and the last day of next
+ * year.
+ */
 export function getThreeYearBounds() {
   const { year } = getUaeDateParts(Date.now());
   return { minDate: createUaeDate(year - 1, 0, 1), maxDate: createUaeDate(year + 1, 11, 31) };

@@ -17,7 +17,7 @@ import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
-/** Page with the prayer times and the Hijri calendar. The first tab is selected each time the user opens the page. */
+/** Page with the prayer times and the Hijri calendar. */
 @Component({
   selector: 'app-prayer-time',
   imports: [

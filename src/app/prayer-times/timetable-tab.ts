@@ -3,7 +3,7 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { first, Observable } from 'rxjs';
 import { CommonService } from '../common/common.service';
 import { Model } from '../forms/form-definition';
-import { TimesTab } from './times-tab';
+import { PrayerTimesTab } from './prayer-times-tab';
 
 /** One value in the timetable, such as the time of a prayer. `label` is the translation key of its column heading. */
 export interface TimetableCell {
@@ -14,7 +14,7 @@ export interface TimetableCell {
 
 /** Base class for timetables that show the prayer times of several days and can be printed. */
 @Directive()
-export abstract class TimetableTab<T> extends TimesTab<T[]> {
+export abstract class TimetableTab<T> extends PrayerTimesTab<T[]> {
   private readonly commonService = inject(CommonService);
   private readonly injector = inject(Injector);
 

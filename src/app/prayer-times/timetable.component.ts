@@ -9,10 +9,7 @@ import { formatShortDate } from '../forms/dates';
 import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
-/**
- * Timetable with one card for each day. Past days are hidden until the user expands them. A hidden table is used for
- * printing.
- */
+/** Timetable with one card for each day, and a hidden table for printing. */
 @Component({
   selector: 'app-timetable',
   imports: [FilterComponent, IonButton, IonIcon, LoadedDirective, TranslatePipe],

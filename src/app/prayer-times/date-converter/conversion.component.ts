@@ -6,7 +6,7 @@ import { withNonBreakingSpaces } from '../../common/hijri-names';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { formatDateParts } from '../../forms/dates';
 import { FormFieldsModule } from '../../forms/form-fields.module';
-import { Converter } from './converter';
+import { DateConverter } from './date-converter';
 
 /** Form that converts a date between the Gregorian and the Hijri calendar, with the result below it. */
 @Component({
@@ -52,7 +52,7 @@ import { Converter } from './converter';
 export class ConversionComponent<T> {
   private readonly translate = inject(TranslateService);
 
-  readonly tab = input.required<Converter<T>>();
+  readonly tab = input.required<DateConverter<T>>();
 
   /** The weekday and the date in both calendars, formatted in the current language. */
   protected readonly result = computed(() => {

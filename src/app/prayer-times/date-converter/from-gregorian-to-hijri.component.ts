@@ -4,14 +4,14 @@ import { formatUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { addYearsToNow } from '../../forms/dates';
 import { dateField } from '../../forms/form-definition';
 import { ConversionComponent } from './conversion.component';
-import { Converter } from './converter';
+import { DateConverter } from './date-converter';
 
 @Component({
   selector: 'app-from-gregorian-to-hijri',
   imports: [ConversionComponent],
   template: `<app-conversion [tab]="this" />`,
 })
-export class FromGregorianToHijriComponent extends Converter<string> {
+export class FromGregorianToHijriComponent extends DateConverter<string> {
   protected createDateField() {
     const [minDate, maxDate] = [addYearsToNow(-100), addYearsToNow(100)];
     return dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate });

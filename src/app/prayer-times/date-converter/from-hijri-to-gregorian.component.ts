@@ -4,14 +4,14 @@ import { HijriDate } from '../../common/hijri';
 import { hijriDateField } from '../../forms/form-definition';
 import { getStoredHijriToday } from '../hijri-today';
 import { ConversionComponent } from './conversion.component';
-import { Converter } from './converter';
+import { DateConverter } from './date-converter';
 
 @Component({
   selector: 'app-from-hijri-to-gregorian',
   imports: [ConversionComponent],
   template: `<app-conversion [tab]="this" />`,
 })
-export class FromHijriToGregorianComponent extends Converter<HijriDate> {
+export class FromHijriToGregorianComponent extends DateConverter<HijriDate> {
   protected createDateField() {
     return hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true });
   }

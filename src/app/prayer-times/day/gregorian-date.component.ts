@@ -4,16 +4,16 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { dateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
 import { getThreeYearBounds } from '../hijri-today';
-import { DayTimes } from './day-times';
+import { DayPrayerTimes } from './day-prayer-times';
 
 /** Prayer times of a day that the user selects in the Gregorian calendar. */
 @Component({
   selector: 'app-gregorian-date',
   imports: [FilterComponent, LoadedDirective, TranslatePipe],
-  templateUrl: './day-times.html',
-  styleUrl: './day-times.css',
+  templateUrl: './day-prayer-times.html',
+  styleUrl: './day-prayer-times.css',
 })
-export class GregorianDateComponent extends DayTimes {
+export class GregorianDateComponent extends DayPrayerTimes {
   protected createDateFilterFields() {
     return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }

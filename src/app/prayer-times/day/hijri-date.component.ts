@@ -5,16 +5,16 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { hijriDateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
 import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
-import { DayTimes } from './day-times';
+import { DayPrayerTimes } from './day-prayer-times';
 
 /** Prayer times of a day that the user selects in the Hijri calendar. */
 @Component({
   selector: 'app-hijri-date',
   imports: [FilterComponent, LoadedDirective, TranslatePipe],
-  templateUrl: './day-times.html',
-  styleUrl: './day-times.css',
+  templateUrl: './day-prayer-times.html',
+  styleUrl: './day-prayer-times.css',
 })
-export class HijriDateComponent extends DayTimes {
+export class HijriDateComponent extends DayPrayerTimes {
   constructor() {
     super();
     effect(() => {

@@ -6,7 +6,7 @@ import { dateField, Model } from '../../forms/form-definition';
 import { getThreeYearBounds } from '../hijri-today';
 import { TimetableCell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
-import { MonthTimes } from './month-times';
+import { MonthPrayerTimes } from './month-prayer-times';
 
 /** Timetable of a month that the user selects in the Gregorian calendar. */
 @Component({
@@ -14,7 +14,7 @@ import { MonthTimes } from './month-times';
   imports: [TimetableComponent],
   template: `<app-timetable [tab]="this" />`,
 })
-export class GregorianMonthComponent extends MonthTimes<PrayerTimePrayerItem> {
+export class GregorianMonthComponent extends MonthPrayerTimes<PrayerTimePrayerItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
   protected loadTimetable(cityId: string, { date }: Model) {

@@ -6,7 +6,7 @@ import { Model, picker } from '../../forms/form-definition';
 import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
 import { TimetableCell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
-import { MonthTimes } from './month-times';
+import { MonthPrayerTimes } from './month-prayer-times';
 
 const months = Array.from({ length: 12 }, (_, index) => index + 1);
 
@@ -16,7 +16,7 @@ const months = Array.from({ length: 12 }, (_, index) => index + 1);
   imports: [TimetableComponent],
   template: `<app-timetable [tab]="this" />`,
 })
-export class HijriMonthsComponent extends MonthTimes<PrayerTimeHijriMonthItem> {
+export class HijriMonthsComponent extends MonthPrayerTimes<PrayerTimeHijriMonthItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
   constructor() {

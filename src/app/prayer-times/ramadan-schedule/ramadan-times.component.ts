@@ -27,7 +27,7 @@ export class RamadanTimesComponent extends TimetableTab<PrayerTimeRamadanTimeIte
   }
 
   createTimetableCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
-    // The marked times are the start and the end of the daily fast.
+    // Creates a timetable cell. The start and the end of the daily fast are marked.
     const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
       label: `prayerTime.${labelKey}`,
       text: this.formatTime(time),

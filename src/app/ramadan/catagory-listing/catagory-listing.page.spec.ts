@@ -6,7 +6,7 @@ import { RamadanEventsClient } from '../../api/ramadan-events';
 import { CommonService } from '../../common/common.service';
 import { CatagoryListingPage } from './catagory-listing.page';
 
-it('CatagoryListingPage reloads the events after a language change, even if the first request for the subcategories fails', () => {
+it('CatagoryListingPage reloads the events after a language change even if the subcategories fail to load at first', () => {
   let subCategoryResponse: Observable<object> = of([]);
   const events = vi.fn(() => of({ items: [] }));
   const client = {

@@ -39,7 +39,7 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Whether the events must be loaded as soon as the subcategories have loaded. */
+  /** Whether to load the events when the subcategories have loaded. */
   private shouldLoadEvents = false;
   readonly subCategories = this.createLoader(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(

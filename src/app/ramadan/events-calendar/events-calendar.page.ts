@@ -10,12 +10,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
 import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 
-/**
- * Page with a calendar that shows the events of the selected day.
- *
- * The selected day stays when the user returns to the page. If today was selected, the page selects the new day after
- * midnight.
- */
+/** Page with a calendar that shows the events of the selected day. */
 @Component({
   selector: 'app-events-calendar',
   imports: [

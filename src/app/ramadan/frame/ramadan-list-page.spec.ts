@@ -16,7 +16,7 @@ class TestList extends RamadanListPage<string> {
 }
 
 describe('RamadanListPage', () => {
-  it('changes the page number only after the requested page of the list has loaded successfully', () => {
+  it('changes the page number only after the requested page has loaded', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
     });

@@ -4,16 +4,13 @@ import { Page } from '../../api/shared';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 
-/**
- * Base class of the Ramadan pages with a list that has several pages. When the user returns, the list shows the same
- * page again.
- */
+/** Base class of the Ramadan pages with a paginated list. */
 @Directive()
 export abstract class RamadanListPage<T> extends DataPage {
   readonly pageSize: number = 10;
   /**
-   * Entries of the current page. The response contains neither the page number nor the page size, so they are added
-   * here.
+   * Entries on the current page of the list. The API response lacks the page number and the page size, so they are
+   * added here.
    */
   readonly rows = this.createPagedLoader((pageIndex) =>
     this.loadListEntries(pageIndex).pipe(

@@ -3,10 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { RatingService } from '../../common/rating/rating.service';
 import { StarRatingComponent } from '../../common/rating/star-rating.component';
 
-/**
- * Star rating for a record, or for the Ramadan section of the app if no record is given. Each tap on a star saves the
- * rating.
- */
+/** Star rating. Each tap on a star saves the rating in the back office. */
 @Component({
   selector: 'app-rating-bar',
   imports: [StarRatingComponent, TranslatePipe],
@@ -33,7 +30,7 @@ import { StarRatingComponent } from '../../common/rating/star-rating.component';
 export class RatingBarComponent {
   private readonly ratings = inject(RatingService);
 
-  /** Name of the rated record, for screen readers. */
+  /** Name of the item that the user rates, for screen readers. */
   readonly subject = input<string>();
   readonly entityName = input<string>();
   readonly entityId = input<string>();

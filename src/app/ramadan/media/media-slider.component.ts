@@ -50,7 +50,7 @@ import { CoverComponent } from '../frame/cover.component';
     }
   `,
   styleUrl: './media-slider.component.css',
-  // Swiper creates its own elements. Scoped styles would not apply to them.
+  // Turns off encapsulation, because scoped styles do not apply to the elements that Swiper creates.
   encapsulation: ViewEncapsulation.None,
 })
 export class MediaSliderComponent {

@@ -8,7 +8,7 @@ import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
 import { PlatformService } from '../device/platform.service';
-import { DayTimes } from './day/day-times';
+import { DayPrayerTimes } from './day/day-prayer-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
 import { getGregorianToday, storeHijriDate } from './hijri-today';
@@ -84,7 +84,7 @@ describe('Prayer times', () => {
   ])('shows the next day after midnight without a new request if the user has selected %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, getGregorianToday());
-    const tab = createTab<DayTimes>(type);
+    const tab = createTab<DayPrayerTimes>(type);
     tab.model.update((model) => ({ ...model, city: cities[1] }));
     tab.searchPrayerTimes();
     const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];
@@ -126,7 +126,7 @@ describe('Prayer times', () => {
     expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[1], 'dhuhr']);
   });
 
-  it('repeats a failed request after increasing delays while the page is visible, and at once when the device is online again', () => {
+  it('repeats a failed request after increasing delays, and immediately when the device is online again', () => {
     vi.spyOn(Math, 'random').mockReturnValue(0.5);
     const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
     response = throwError(() => new Error('no connection'));
@@ -156,7 +156,7 @@ describe('Prayer times', () => {
     expect(countCallsWithin(600)).toBe(0);
   });
 
-  it("cancels the request for today's Hijri date when a new one starts or the user leaves the page", () => {
+  it("cancels the request for today's Hijri date when the user leaves the page", () => {
     const responses = [new Subject(), new Subject()];
     const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
     response = responses[0];
@@ -227,7 +227,7 @@ describe('Prayer times', () => {
     expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
-  it('shows the selected day from the times of the whole month, and keeps it when the next request fails', () => {
+  it('keeps showing the prayer times of the selected day when the next request fails', () => {
     const day = createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
     expect(day.visibleTimes()).toBe(days[10]);

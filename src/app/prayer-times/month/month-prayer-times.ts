@@ -3,10 +3,12 @@ import { TimetableCell, TimetableTab } from '../timetable-tab';
 
 const prayers = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
-/** Base class for the prayer times of a month. When a new month begins, the filter is reset to this month. */
+/** Base class of the tabs that show the prayer times of one month. */
 @Directive()
-export abstract class MonthTimes<T extends Partial<Record<(typeof prayers)[number], Date>>> extends TimetableTab<T> {
-  /** The current month when the filter was last reset. */
+export abstract class MonthPrayerTimes<
+  T extends Partial<Record<(typeof prayers)[number], Date>>,
+> extends TimetableTab<T> {
+  /** The month that was current when the filter was last reset. */
   private loadedMonth?: string;
 
   protected abstract getCurrentMonth(): string;

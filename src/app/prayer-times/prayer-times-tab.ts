@@ -12,9 +12,9 @@ import { Filter } from '../forms/filter.component';
 
 const CITY_KEY = 'prayerTimesCity';
 
-/** Base class for the prayer times of one city. The selected city is stored and applies to all tabs. */
+/** Base class of the tabs that show the prayer times of the selected city. */
 @Directive()
-export abstract class TimesTab<T> extends DataPage implements Filter, OnChanges {
+export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnChanges {
   protected readonly client = inject(PrayerTimeClient);
 
   readonly cities = input.required<OptionItem[]>();

@@ -16,7 +16,7 @@ export interface Conversion {
  * conversion.
  */
 @Directive()
-export abstract class Converter<T> extends DataTab {
+export abstract class DateConverter<T> extends DataTab {
   protected readonly client = inject(PrayerTimeClient);
 
   readonly form = signal(new FormGroup({}));

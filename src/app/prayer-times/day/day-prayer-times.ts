@@ -5,14 +5,12 @@ import { formatUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-ti
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { skipEmptyResponse } from '../../common/page/data-page';
 import { Model } from '../../forms/form-definition';
-import { TimesTab } from '../times-tab';
+import { PrayerTimesTab } from '../prayer-times-tab';
 
 const SECOND = 1000;
 const MINUTE = 60 * SECOND;
 const DAY = 24 * 60 * MINUTE;
-/**
- * Value of `expiresAt` if the user has selected another day than today. Only the date of today is replaced at midnight.
- */
+/** Value of `expiresAt` for a selected date that the app must not replace at midnight. */
 const NEVER = Infinity;
 const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 type Prayer = (typeof PRAYERS)[number];
@@ -20,14 +18,9 @@ type Prayer = (typeof PRAYERS)[number];
 const getEndOfDay = (date: Date) => +toUaeNoon(date) + DAY / 2;
 const formatMonth = (date: Date) => formatUaeDate(date, 'MM/YYYY');
 
-/**
- * Base class for the prayer times of one day, with the time until the next prayer.
- *
- * At midnight, the page shows the new day without a new request, because the back office returns the times of a whole
- * month.
- */
+/** Base class of the tabs that show the prayer times of one day and the time until the next prayer. */
 @Directive()
-export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
+export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem[]> {
   private readonly document = inject(DOCUMENT);
 
   readonly prayers = PRAYERS;
@@ -67,10 +60,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
       .subscribe(() => this.updateVisibleTimes());
   }
 
-  /**
-   * Updates the prayer times when the user returns to the page. If `includesLoadedData` is true, also replaces another
-   * selected day with today.
-   */
+  /** Updates the prayer times when the user returns to the page. */
   protected override refreshPageData(includesLoadedData: boolean) {
     this.retryAt = 0;
     const [, latestFilter] = this.rows.latestArgs ?? [];
@@ -122,7 +112,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     this.retryAt = Date.now() + Math.random() * longestDelay;
   }
 
-  /** Replaces today's Hijri date in the filter, because the back office has sent a different one. */
+  /** Updates the filter when the back office sends a different Hijri date for today. */
   protected onHijriDateChange() {
     const [city, filter] = this.rows.valueArgs() ?? [];
     if (!city || !filter) return;
@@ -130,21 +120,18 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     if (isToday) this.rows.reuseValueForArgs(city, this.toFilterForToday(filter));
   }
 
-  /**
-   * After midnight, replaces the date in the filter and in the form with the new day. Until then, returns the filter
-   * unchanged.
-   */
+  /** After midnight, replaces yesterday's date in the filter and in the form with today's date. */
   private replaceExpiredDate(filter: Model): Model {
     const isCurrent = Date.now() < filter['expiresAt'];
     if (isCurrent) return filter;
     const today = this.getFilterForToday();
     const hasSelectedOtherDate = this.model()['date'] !== filter['date'];
-    // A date that the user has selected, but not yet searched for, stays in the form.
+    // Keeps a date that the user has selected but not yet searched for.
     if (!hasSelectedOtherDate) this.model.update((model) => ({ ...model, ...today }));
     return { ...filter, ...today, expiresAt: getEndOfDay(new Date()) };
   }
 
-  /** Replaces the selected date with today, by treating the filter as expired. */
+  /** Returns the filter with today's date instead of the selected date. */
   private toFilterForToday(filter: Model): Model {
     return this.replaceExpiredDate({ ...filter, expiresAt: 0 });
   }
@@ -153,8 +140,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   protected abstract getGregorianDate(filter: Model): Date;
 
   /**
-   * Returns the Gregorian date whose prayer times to load. For today, uses the clock, because the app and the back
-   * office may disagree about the Hijri date.
+   * Returns the Gregorian date for which to load the prayer times. Today's date comes from the clock of the app,
+   * because the Hijri date of the back office may differ.
    */
   private getDateOfPrayerTimes(filter: Model): Date {
     const endOfDay = filter['expiresAt'];
@@ -163,7 +150,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     return new Date(noonOfToday);
   }
 
-  /** Loads the prayer times of the whole month that contains the requested day. */
+  /** Loads the prayer times of a whole month, so that the page can show the next day without another API call. */
   private loadPrayerTimesOfMonth(cityId: string, filter: Model) {
     const { year, month } = getUaeDateParts(this.getDateOfPrayerTimes(filter));
     return this.client.getPrayerFromLink(month + 1, String(year), cityId).pipe(
@@ -173,8 +160,8 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
   }
 
   /**
-   * Returns the milliseconds until a prayer, which are negative after the prayer. Returns 0 if the page does not show
-   * today.
+   * Returns the time until a prayer in milliseconds. It is negative after the prayer, and 0 if the page shows another
+   * day.
    */
   private getTimeUntilPrayer(prayer: Prayer): number {
     const time = this.visibleTimes()?.[prayer];
@@ -182,7 +169,7 @@ export abstract class DayTimes extends TimesTab<PrayerTimePrayerItem[]> {
     const endOfDay = visibleFilter?.['expiresAt'];
     const isOtherDay = endOfDay === NEVER;
     if (!time || isOtherDay) return 0;
-    // Only the time of day counts here, not the date of `time`.
+    // Uses only the hour and the minute of `time`, not its date.
     const { hour, minute } = getUaeDateParts(time);
     const startOfDay = endOfDay - DAY;
     const prayerTime = startOfDay + (hour * 60 + minute) * MINUTE;
