@@ -58,7 +58,7 @@ const cachedPages: [template: string, url: string, action: PageAction, prepare?:
   ['charity-associations.page.ts', '/charity-associations', showNextPage],
   ['centers.component.ts', '/memorization-centers-charitable-institutions', showNextPage, openMemorizationTab],
   ['circles.component.ts', '/list-quraan-memorization-circles-males-females-at-tolvane-project', showNextPage],
-  ['day-times.html', '/prayer-time', selectCity('Day', 'Western Oasis')],
+  ['day-prayer-times.html', '/prayer-time', selectCity('Day', 'Western Oasis')],
   ['cards.page.html', '/services/1', searchPage],
   ['timetable.component.html', '/prayer-time', selectCity('Month', 'Karsa')],
   ['search.page.ts', '/search', searchPage],
