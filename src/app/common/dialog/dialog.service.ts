@@ -41,6 +41,7 @@ export class DialogService {
     const settings = { name, isNarrow, closesOnNavigation, ignoredRoles };
     const result = this.openModal<DialogResult>(DialogComponent, { data }, settings);
     if (!code) return result;
+    // Error messages wait until this dialog closes, so that the user can read the request number in it.
     this.requestNumberClosed = result;
     await this.waitUntilRequestNumberIsClosed();
     return result;
