@@ -28,7 +28,6 @@ export class PreloadAfterStart implements PreloadingStrategy {
   constructor() {
     const otherLoaders = [
       () => import('../common/navigation/tap-filter'),
-      () => import('../forms/sheets/sheets'),
       () => import('../device/maps/google-map.component'),
       () => import('../device/maps/local-map.component'),
       () => import('../device/maps/places'),

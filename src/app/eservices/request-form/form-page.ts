@@ -343,7 +343,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const { controls, errors } = this.form() as FormGroup;
     const hasError = ([key, control]: [string, AbstractControl]) => {
       const isRowField = rowFieldKeys.includes(key);
-      return control.invalid && (!isRowField || control.hasError('rejectedInput'));
+      return control.invalid && !isRowField;
     };
     return !!errors || Object.entries(controls).some(hasError);
   }

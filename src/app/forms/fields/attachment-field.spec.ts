@@ -12,7 +12,7 @@ import { AppLocationStrategy } from '../../common/navigation/app-location-strate
 import { files, FormDefinition, Model, retainFiles } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
-import { SheetsService } from '../sheets/sheets.service';
+import { ModalService } from '../../common/page/modal.service';
 import { formatFileSize } from './file-date-field.component';
 
 @Component({
@@ -35,7 +35,7 @@ describe('Attachment field', () => {
   const send = (call: Observable<unknown>) => firstValueFrom(call).catch(() => undefined);
   const common = { send: vi.fn(send), showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const dialogs = { showError: vi.fn() };
-  const sheets = { openDateSheet: vi.fn() };
+  const modals = { open: vi.fn() };
   const read = FileReader.prototype.readAsDataURL;
   /** The number of files that are being read. The field also reads files to compare their contents. */
   let activeReads = 0;
@@ -51,7 +51,7 @@ describe('Attachment field', () => {
         provideTranslateService(),
         { provide: CommonService, useValue: common },
         { provide: DialogService, useValue: dialogs },
-        { provide: SheetsService, useValue: sheets },
+        { provide: ModalService, useValue: modals },
       ],
     });
     http = TestBed.inject(HttpTestingController);
@@ -273,7 +273,7 @@ describe('Attachment field', () => {
     'replaces a failed upload when the user selects a file again (field options: %o)',
     async (documentType) => {
       await renderField(files('papers', 'Papers', documentType));
-      sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 24));
+      modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, 24) });
       const send = async (lastModified: number) => {
         await selectFiles(new File([documentType.expiry ? 'text' : `${lastModified}`], 'a.pdf', { lastModified }));
         if (!documentType.expiry) return;
@@ -292,7 +292,7 @@ describe('Attachment field', () => {
   it('replaces a file when the user uploads it again with another expiry date', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
     const send = async (day: number) => {
-      sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, day));
+      modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, day) });
       await selectFiles(new File(['text'], 'a.pdf', { lastModified: day }));
       await clickIcon('calendar-outline', 'a.pdf');
       await clickUpload();
@@ -314,7 +314,7 @@ describe('Attachment field', () => {
 
   it('shows only the files of the edited list row, even if another row has a file with the same name', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
-    sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 1));
+    modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, 1) });
     const [own, another] = ['own', 'another'].map((text) => new File([text], 'cv.pdf'));
     const send = async (file: File, name: string) => {
       await selectFiles(file);
@@ -350,7 +350,7 @@ describe('Attachment field', () => {
     ] as const) {
       await clickUpload();
       expect(entries()).toEqual([]);
-      sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, day));
+      modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, day) });
       await clickIcon('calendar-outline', name);
     }
     await clickUpload();
