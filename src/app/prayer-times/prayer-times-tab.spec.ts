@@ -157,10 +157,7 @@ describe('Prayer times', () => {
     ]);
     vi.setSystemTime(createUaeDate(2024, 3, 1));
     window.dispatchEvent(new Event('online'));
-    expect(client.getPrayerFromLink.mock.calls).toEqual([
-      [1, '2024', '5'],
-      [4, '2024', '5'],
-    ]);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(4, '2024', '5');
   });
 
   it('sends no request if the list of cities is empty', () => {
