@@ -30,7 +30,6 @@ export class PreloadAfterStart implements PreloadingStrategy {
       () => import('../common/navigation/tap-filter'),
       () => import('../forms/sheets/sheets'),
       () => import('../device/maps/google-map.component'),
-      () => import('../device/maps/local-map.component'),
       () => import('../device/maps/places'),
       () => import('@googlemaps/js-api-loader'),
       () => import('../common/happiness-meter/happiness-meter.component'),
