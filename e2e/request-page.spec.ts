@@ -284,4 +284,3 @@ test('a request form shows the current name of the applicant, even if their acco
     }
   }
 });
-

@@ -191,9 +191,9 @@ export class CommonService {
     return this.navController.navigateForward(urlOrCommands as string, { queryParams });
   }
 
-  /** Opens a page instead of the visible one, so that the back arrow skips the visible one. */
-  replacePage(url: string) {
-    return this.history.returnToPage(url);
+  /** Opens a page instead of the visible page, so that the back arrow skips the visible page. */
+  async replacePage(url: string) {
+    await this.history.returnToPage(url);
   }
 
   /**

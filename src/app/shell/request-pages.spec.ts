@@ -753,7 +753,8 @@ describe('RequestPage', () => {
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.preview) continue;
       const values = Object.values((await openPage(type, 'preview', 'valid', {}, accountData)).model());
-      const isFromReader = (value: unknown) => /^(loggedInUser\.|emailAddress)/.test(String(Object(value).value ?? value));
+      const isFromReader = (value: unknown) =>
+        /^(loggedInUser\.|emailAddress)/.test(String(Object(value).value ?? value));
       if (values.some(isFromReader)) pagesWithReader.push(name);
     }
     expect(pagesWithReader).toEqual([]);

@@ -296,7 +296,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private setStoredValues(fields: FormDefinition) {
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
-    const pastDates = this.mode() === 'renew' ? findPastDates(fields, this.initialModel, this.getFormlyFormState()) : [];
+    const pastDates =
+      this.mode() === 'renew' ? findPastDates(fields, this.initialModel, this.getFormlyFormState()) : [];
     for (const key of pastDates) this.initialModel[key] = undefined;
     for (const { key, type, props } of getDataFields(fields)) {
       props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;

@@ -83,7 +83,7 @@ describe('RequestPage', () => {
         { provide: HappinessMeterService, useValue: survey },
       ],
     });
-    replacePage = vi.spyOn(CommonService.prototype, 'replacePage').mockResolvedValue(true);
+    replacePage = vi.spyOn(CommonService.prototype, 'replacePage').mockResolvedValue();
   });
 
   describe('opening the form', () => {
