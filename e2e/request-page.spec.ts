@@ -193,7 +193,6 @@ test('if a returned request fails to load, it loads again when the user navigate
     as: 'individual',
     language: 'en',
   });
-  await closeDialog(page);
   const form = new Form(page);
   await expect(page.locator('app-load-failure')).toBeVisible();
   await expect(form.field('Question')).toHaveCount(0);

@@ -255,6 +255,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (showsPermitNumber) fields.unshift(row([this.createPermitNumberField(true)]));
     for (const list of this.rowLists) list.prepareInputFields(fields);
     this.initialModel = this.createInitialModel(fields);
+    if (this.mode() === 'renew') this.clearPastDates(fields);
     this.setStoredValues(fields);
     this.setOptionsOfFields(fields);
     this.showFields(fields, { ...this.initialModel });
@@ -289,16 +290,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return { actionNeeded: code, mainRequestId: this.storedRequest()?.id };
   }
 
-  /**
-   * Stores the values of the submitted request or permit in the fields, because these values stay valid. Only a renewal
-   * clears dates that have become too early.
-   */
+  /** Clears dates of the permit that are too early for a renewal. */
+  private clearPastDates(fields: FormDefinition) {
+    const pastDates = findPastDates(fields, this.initialModel, this.getFormlyFormState());
+    for (const key of pastDates) this.initialModel[key] = undefined;
+  }
+
+  /** Stores the values of the submitted request or permit in the fields, because these values stay valid. */
   private setStoredValues(fields: FormDefinition) {
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
-    const pastDates =
-      this.mode() === 'renew' ? findPastDates(fields, this.initialModel, this.getFormlyFormState()) : [];
-    for (const key of pastDates) this.initialModel[key] = undefined;
     for (const { key, type, props } of getDataFields(fields)) {
       props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
       if (type === 'calendar') props.storedDate = this.initialModel[key];

@@ -225,7 +225,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The page cache keeps the form of a visitor during the sign-in, so that it has no account data yet.
     const needsAccountData = hasUnsavedForm && this.auth.isAuth.value && !this.state()['signedIn'];
     if (needsAccountData) this.draft = this.createDraft();
-    return hasUnsavedForm && !needsAccountData ? this.translateOptions() : this.loadForm();
+    if (!hasUnsavedForm || needsAccountData) return this.loadForm();
+    return this.translateOptions().catch(() => this.commonService.showGenericError());
   }
 
   /** Loads the form again if it has failed to load, for example when the device is online again. */
