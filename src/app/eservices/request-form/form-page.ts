@@ -1,5 +1,5 @@
 import { computed, Directive, inject, signal } from '@angular/core';
-import { AbstractControl, FormGroup } from '@angular/forms';
+import { FormGroup } from '@angular/forms';
 import { defer, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
@@ -267,7 +267,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private createFormFields(storedRequest?: Stored): FormDefinition {
     const fields = this.createFormDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
-    for (const list of this.rowLists) list.prepareInputFields(fields);
     // If the user selects the same option again, the page repeats failed API calls.
     for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishLoadsRequiredForSubmit();
     return fields;
@@ -332,20 +331,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       if (control?.valid) control.setErrors({ chooseLaterDay: true });
       control?.markAsTouched();
     }
-  }
-
-  /**
-   * Whether the form has a validation error that prevents the submit. `RowList` validates the input fields for new rows
-   * itself.
-   */
-  protected hasValidationErrors(): boolean {
-    const rowFieldKeys = this.rowLists.flatMap(({ inputFieldKeys }) => inputFieldKeys);
-    const { controls, errors } = this.form() as FormGroup;
-    const hasError = ([key, control]: [string, AbstractControl]) => {
-      const isRowField = rowFieldKeys.includes(key);
-      return control.invalid && (!isRowField || control.hasError('rejectedInput'));
-    };
-    return !!errors || Object.entries(controls).some(hasError);
   }
 
   /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */
