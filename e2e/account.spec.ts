@@ -154,7 +154,7 @@ test('an organisation adds a member to its account, and later edits the data of 
   await expect(form.field(labels.idNumber)).toHaveValue('784-1995-1234567-8');
   await form.fill({ [labels.registrationFirstName]: 'Muna', [labels.idNumber]: '784199512345679' });
   await submitAndConfirm(page, submit.contactWasSuccessfullyUpdated);
-  const [, update] = await backOffice.getCalls('AuthClient.updateContact');
+  const [update] = await backOffice.getCalls('AuthClient.updateContact');
   const idNumber = '784-1995-1234567-9';
   expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', idNumber, emiratesId: idNumber });
 });

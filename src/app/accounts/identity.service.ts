@@ -15,7 +15,7 @@ import {
 import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
 import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
-import { whenInactive } from '../common/auth/inactivity';
+import { trackActivity, whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { BrowserService } from '../device/browser.service';
@@ -58,7 +58,8 @@ export class IdentityService {
 
   constructor() {
     const sessionChanges = this.authService.user.pipe(skip(1));
-    merge(sessionChanges, whenInactive(document).pipe(repeat())).subscribe(() => this.profile.set(null));
+    const inactivity = whenInactive(document).pipe(repeat({ delay: () => trackActivity(document) }));
+    merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
   }
 
   async signIn() {
