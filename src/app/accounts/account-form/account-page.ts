@@ -50,9 +50,8 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** Repeats only failed API calls, because reloading all data would overwrite the user's input. */
   protected override refreshPageData() {
-    super.refreshPageData(false);
+    this.reloadFailedData();
   }
 
   /** Loads the values with which the form opens. Undefined keeps the values of the last visit. */

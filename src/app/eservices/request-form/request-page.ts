@@ -323,14 +323,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Loads the page again if it has failed to load. Otherwise, updates the account data and the request. */
   protected override refreshPageData() {
-    super.refreshPageData(false);
+    this.reloadFailedData();
     if (this.phase() === 'failed') {
-      this.ionViewWillLeave();
-      this.ionViewWillEnter();
+      this.reloadPage();
       return;
     }
     this.auth.setUserContact();
     this.checkForRequestChanges();
+  }
+
+  /** Loads the page again, as if the user had left it and returned. */
+  reloadPage() {
+    this.ionViewWillLeave();
+    this.ionViewWillEnter();
   }
 
   private setModeAndRequestNumberFromUrl() {
