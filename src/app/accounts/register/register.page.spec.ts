@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, Observable, of, throwError } from 'rxjs';
+import { firstValueFrom, Observable, of } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
