@@ -1,9 +1,8 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
 import { AppLocationStrategy } from '../../common/navigation/app-location-strategy';
-import { PageFocus } from '../../common/navigation/page-focus';
 import { AccountPage } from './account-page';
 
 /**
@@ -14,8 +13,6 @@ import { AccountPage } from './account-page';
 export abstract class SignedOutPage extends AccountPage {
   constructor() {
     super();
-    const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    const pageFocus = inject(PageFocus);
     const [ownPath] = /^\/[\w-]+/.exec(inject(AppLocationStrategy).visibleEntry.url) ?? [''];
     const keepsForm = (url: string) => url.startsWith(ownPath) || url.startsWith('/forget-password');
     inject(Router)
@@ -24,10 +21,7 @@ export abstract class SignedOutPage extends AccountPage {
         filter(({ url }) => !keepsForm(url)),
         takeUntilDestroyed(),
       )
-      .subscribe(() => {
-        this.discardForm();
-        if (page) pageFocus.forgetLastFocusedElement(page);
-      });
+      .subscribe(() => this.discardForm());
     this.runAfterInactivity(() => this.clearPasswords());
   }
 
