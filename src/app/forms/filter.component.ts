@@ -26,16 +26,9 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** The search results. `valueArgs` contains the filter values of this search, not the current values of the form. */
-  readonly rows: {
-    readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
-    showErrorOnFailure(): void;
-  };
+  /** The filter values of the visible results. The form can already contain other values. */
+  readonly appliedFilter: Signal<Model | undefined>;
 }
-
-/** Whether an empty required field or an invalid date prevents the search. Other validation errors do not. */
-export const preventsSearch = ({ controls }: FormGroup) =>
-  Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
 
 /** Collapsible filter form with a search button. A summary below it lists the filter values of the visible results. */
 @Component({
@@ -53,7 +46,7 @@ export const preventsSearch = ({ controls }: FormGroup) =>
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
-            <ion-button fill="clear" (click)="cleared.emit(); showResults()">{{ resetLabel() | translate }}</ion-button>
+            <ion-button fill="clear" (click)="cleared.emit(); scrollToResults()">{{ resetLabel() | translate }}</ion-button>
           </div>
         </form>
       </ion-accordion>
@@ -94,11 +87,8 @@ export class FilterComponent {
   private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
   /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
-    const { rows, fields, model } = this.filterState();
-    // Reads the model so that the summary changes with the language, because the options then have new labels.
-    model();
-    const [, appliedFilter]: [unknown?, Model?] = rows.valueArgs() ?? [];
-    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter?.[field.key]));
+    const { appliedFilter, fields } = this.filterState();
+    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter()?.[field.key]));
     return texts.filter(Boolean);
   });
 
@@ -108,15 +98,10 @@ export class FilterComponent {
     return showsLabel ? `${field.props.label}: ${text}` : text;
   }
 
-  /** Starts the search, unless a required field is empty or a date is invalid. */
+  /** Starts the search, unless a field has a validation error. */
   protected startSearch() {
-    if (preventsSearch(this.filterState().form())) return;
+    if (this.filterState().form().invalid) return;
     this.searched.emit();
-    this.showResults();
-  }
-
-  protected showResults() {
-    this.filterState().rows.showErrorOnFailure();
     this.scrollToResults();
   }
 

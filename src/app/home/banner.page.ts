@@ -82,12 +82,6 @@ export class BannerPage extends DataPage {
     this.banners.load();
   }
 
-  /** Checks again whether the Ramadan section is published, because this can change while the app is open. */
-  protected override refreshPageData(includesLoadedData: boolean) {
-    super.refreshPageData(includesLoadedData);
-    this.ramadan.refreshValue();
-  }
-
   openRamadanSection() {
     this.commonService.setLocalStorage('isRamdanApp', true);
     this.document.body.classList.add('ramdanApp');

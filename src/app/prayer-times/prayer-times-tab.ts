@@ -1,20 +1,20 @@
-import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
+import { computed, Directive, inject, input, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { parseDateTime } from '../api/core/uae-time';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { DataLoader, DataPage } from '../common/page/data-page';
+import { DataLoader, DataTab } from '../common/page/data-page';
 import { storage } from '../common/storage';
-import { getOptionValue, hasValue, withCurrentLabels } from '../forms/option-lists.service';
 import { formatDateParts, formatTime } from '../forms/dates';
-import { dropdown, FormDefinition, FormField, Model, row } from '../forms/form-definition';
 import { Filter } from '../forms/filter.component';
+import { dropdown, FormDefinition, FormField, Model, row } from '../forms/form-definition';
+import { getGregorianToday } from './hijri-today';
 
 const CITY_KEY = 'prayerTimesCity';
 
-/** Base class of the tabs that show the prayer times of the selected city. */
+/** Base class of the tabs that show prayer times, with a filter by city and date. */
 @Directive()
-export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnChanges {
+export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   protected readonly client = inject(PrayerTimeClient);
 
   readonly cities = input.required<OptionItem[]>();
@@ -22,37 +22,59 @@ export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnCh
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
-  abstract readonly rows: DataLoader<T | null, [city: string, filter: Model]>;
+  abstract readonly rows: DataLoader<T | null, [filter: Model]>;
 
+  readonly appliedFilter = computed(() => this.rows.args()?.[0]);
   /** Name of the city whose prayer times are visible. */
-  readonly cityName = computed(() => withCurrentLabels(this.rows.valueArgs()?.[1]['city'], this.cities())?.label);
+  readonly cityName = computed((): string | undefined => this.appliedFilter()?.['city']?.label);
 
-  private country!: OptionItem;
+  /** The date on which the filter was last set to today. */
+  private today = '';
 
   /** Returns the date fields of the filter, which are placed below the field for the city. */
-  protected abstract createDateFilterFields(): FormField[];
-  protected abstract getFilterForToday(): Model;
-
-  ngOnChanges() {
-    this.loadPageData();
-  }
+  protected abstract createDateFields(): FormField[];
+  /** Returns the values of the date fields for today. */
+  protected abstract getDateOfToday(): Model;
 
   protected loadPageData() {
-    this.createFilterForm();
     const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
-    this.showCurrentPrayerTimes(storedCity);
+    this.showToday(storedCity);
   }
 
-  private createFilterForm() {
-    this.country = new OptionItem({ value: '1', label: this.translate.instant('forms.labels.unitedArabEmirates') });
-    this.form.set(new FormGroup({}));
+  /** Reloads the prayer times when the user returns to the app. On a new day, selects the new date. */
+  protected override refreshPageData() {
+    const isNewDay = this.today !== getGregorianToday();
+    if (isNewDay) this.loadPageData();
+    else super.refreshPageData();
+  }
+
+  resetFilter() {
+    this.showToday();
+  }
+
+  private showToday(city = this.cities()[0]) {
+    const country = new OptionItem({
+      value: '1',
+      label: this.translate.instant('forms.labels.unitedArabEmirates'),
+    });
+    const options = { required: true, hideRequiredMarker: true };
     this.fields.set([
       row([
-        dropdown('country', 'forms.labels.country', { required: false, options: [this.country] }),
-        dropdown('city', 'forms.labels.city', { required: false, search: true, options: this.cities() }),
-        ...this.createDateFilterFields(),
+        dropdown('country', 'forms.labels.country', { ...options, options: [country] }),
+        dropdown('city', 'forms.labels.city', { ...options, search: true, options: this.cities() }),
+        ...this.createDateFields(),
       ]),
     ]);
+    this.model.set({ country, city, ...this.getDateOfToday() });
+    this.today = getGregorianToday();
+    this.searchPrayerTimes();
+  }
+
+  /** Loads the prayer times for the values of the filter. */
+  searchPrayerTimes(): Promise<void> {
+    const filter = { ...this.model() };
+    storage.set(CITY_KEY, filter['city'].value);
+    return this.rows.load(filter);
   }
 
   /** Formats a time of day in the current language. */
@@ -65,32 +87,5 @@ export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnCh
   formatDateParts(date: Date | string | undefined, parts: Intl.DateTimeFormatOptions): string | undefined {
     const parsedDate = parseDateTime(date);
     return parsedDate && formatDateParts(parsedDate, this.translate.currentLang(), parts);
-  }
-
-  resetFilter() {
-    this.createFilterForm();
-    this.showCurrentPrayerTimes();
-  }
-
-  private showCurrentPrayerTimes(city = this.cities()[0]) {
-    this.model.set({ country: this.country, city, ...this.getFilterForToday() });
-    this.searchPrayerTimes();
-  }
-
-  /** Loads the prayer times for the values of the filter. If no city is selected, the visible times stay. */
-  searchPrayerTimes() {
-    const city = getOptionValue(this.model()['city']);
-    if (!hasValue(city)) {
-      // `null` shows an empty list, whereas `undefined` would show a loading state.
-      this.rows.value.update((rows) => rows ?? null);
-      return;
-    }
-    storage.set(CITY_KEY, city);
-    // Copies the filter values, because the form changes the model later.
-    this.loadPrayerTimes({ ...this.model() });
-  }
-
-  protected loadPrayerTimes(filter: Model) {
-    this.rows.load(String(getOptionValue(filter['city'])), filter);
   }
 }

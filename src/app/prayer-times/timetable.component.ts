@@ -1,11 +1,8 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { interval, map } from 'rxjs';
 import { formatUaeDate, parseDateTime } from '../api/core/uae-time';
 import { LoadedDirective } from '../common/page/loaded.directive';
-import { formatShortDate } from '../forms/dates';
 import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
@@ -32,14 +29,11 @@ export class TimetableComponent<T> {
       cells: tab.createTimetableCells(row, index + 1),
     }));
   });
-  /** Today's date. It is checked every second, so that it changes at midnight. */
-  private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {
-    initialValue: formatShortDate(),
-  });
   /** Position of today in the timetable, or -1 if the timetable shows another month. */
-  protected readonly todayIndex = computed(
-    () => this.days()?.findIndex(({ date }) => date === this.currentDate()) ?? -1,
-  );
+  protected readonly todayIndex = computed(() => {
+    const today = formatUaeDate(new Date());
+    return this.days()?.findIndex(({ date }) => date === today) ?? -1;
+  });
   protected readonly showsPastDays = signal(false);
   protected readonly columns = computed(() => this.tab().createTimetableCells({}, 1));
   protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));

@@ -2,7 +2,7 @@ import { Directive, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton, IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, NEVER, Observable, of, throwError } from 'rxjs';
+import { catchError, NEVER, Observable, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -12,7 +12,6 @@ import { HistoryService } from '../../common/navigation/history.service';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { RequestStatusOptions } from '../../common/request-status';
-import { hasValue } from '../../forms/option-lists.service';
 import { dropdown } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FilteredListPage, ListConfig } from '../../informative/filtered-list/filtered-list-page';
@@ -58,7 +57,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
         search: true,
         hideLabel: true,
         placeholder: STATUS,
-        from: () => of(RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']),
+        options: RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar'],
       }),
     ],
     loadAll: (page, size) =>
@@ -81,22 +80,6 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     const queryParams = { Source: this.router.url };
     this.history.replaceVisiblePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
-  }
-
-  override loadPageData() {
-    // Loads the unfiltered list if the user has cleared all filter fields since the last search.
-    const { latestArgs } = this.rows;
-    const isFilterEmpty = !Object.values(this.model()).some(hasValue);
-    if (latestArgs && isFilterEmpty) {
-      const [page] = latestArgs;
-      this.rows.latestArgs = [page];
-    }
-    super.loadPageData();
-  }
-
-  /** Reloads the submitted requests or tickets, because their status may have changed. */
-  protected override refreshPageData() {
-    super.refreshPageData(true);
   }
 
   protected onRequestNumberInput(enteredNumber: string) {

@@ -1,13 +1,11 @@
 import { Component, inject, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, skip, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
 import { isCodeSent, SubmittedRequestsPage } from '../../api/shared';
-import { AuthService } from '../../common/auth/auth.service';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -15,25 +13,17 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
-import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
-import { hasValue, withCurrentLabels } from '../../forms/option-lists.service';
+import { hasValue } from '../../forms/option-lists.service';
 import { dropdown, FormDefinition, mobile, Model, row } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FormService } from '../../forms/form.service';
 import { RequestRowComponent } from '../shared/request-row.component';
 
-const PAGE_SIZE = 10;
-
-/** Maps the error ID of a rejected one-time code to the translation key of its error message. */
+/** Translation key of the error message for each error ID of a rejected one-time code. */
 const CODE_ERRORS: Record<string, string> = {
   '4': 'forms.notifications.submit.OTPExpired',
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
-
-function getCodeError(result?: SubmittedRequestsPage | null): string | undefined {
-  const hasRequests = !!result?.items?.length;
-  return hasRequests ? undefined : CODE_ERRORS[String(result?.errorId)];
-}
 
 /** Fields of the search form. The field for the phone number is hidden until the user has selected a service. */
 const MyRequestsSchema = (): FormDefinition => [
@@ -79,50 +69,44 @@ export class MyRequestsPage extends DataPage {
   readonly hasType = signal(false);
   protected readonly hasValue = hasValue;
   readonly serviceTypes = this.createLoader(() =>
-    this.client.getSubRequestsOption().pipe(
-      tap((types) => {
-        this.formService.setDropdownValue(this.fields, 'serviceType', types ?? []);
-        this.model.update((model) => ({ ...model, serviceType: withCurrentLabels(model['serviceType'], types ?? []) }));
-      }),
-    ),
+    this.client
+      .getSubRequestsOption()
+      .pipe(tap((types) => this.formService.setDropdownValue(this.fields, 'serviceType', types ?? []))),
   );
-
-  /** One-time code and the phone number that it verifies. */
-  private verification = { otp: '', mobileNumber: '' };
-  /** Requests that the visitor has submitted. If a reload returns an empty first page, the visible requests stay. */
-  readonly services = this.createPagedLoader((page) =>
-    this.loadSubmittedRequests(page).pipe(
-      filter((result) => {
-        const isCodeRejected = this.handleRejectedOneTimeCode(result);
-        const isFirstPageEmpty = page === 1 && !result?.items?.length;
-        return !isCodeRejected && !isFirstPageEmpty;
-      }),
-    ),
+  /** Requests that were submitted with a phone number. The one-time code proves that the number is the visitor's. */
+  readonly services = this.createPagedLoader((pageIndex, pageSize, mobileNumber: string, otp: string) =>
+    this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }),
   );
 
   constructor() {
     super();
-    scrollToFirstEntry(this.services, '.velmo-request');
-    // Clears the form after inactivity, because the next user may be a different person.
+    // Clears the page after inactivity, because the next user may be a different person.
     this.runAfterInactivity(() => this.resetForm());
-    inject(AuthService)
-      .user.pipe(
-        skip(1),
-        filter(() => this.isHidden),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => this.resetForm());
   }
 
   protected loadPageData() {
     this.serviceTypes.load();
   }
 
-  searchData() {
-    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndLoadRequests());
+  /** Does nothing, because a reload could fail with an expired one-time code while the visitor reads the requests. */
+  protected override refreshPageData() {}
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.resetForm();
   }
 
-  private async verifyPhoneNumberAndLoadRequests() {
+  resetForm() {
+    this.formDirective()?.resetForm();
+    this.model.set({});
+    this.hasType.set(false);
+    this.services.clear();
+  }
+
+  async searchData() {
+    if (this.form.invalid) return;
+    // The visible requests can belong to another phone number.
+    this.services.clear();
     const { serviceType, mobileNumber } = this.model();
     const codeRequest = {
       serviceType: serviceType.value,
@@ -130,59 +114,24 @@ export class MyRequestsPage extends DataPage {
       RequestEntityName: serviceType.requestEntityName,
     };
     const codeResponse = await this.commonService.send(this.client.createOTP(codeRequest));
-    if (!isCodeSent(codeResponse)) {
-      this.dialogs.showError();
-      return;
-    }
+    if (!isCodeSent(codeResponse)) return this.dialogs.showError();
     const otp = await this.dialogs.askForOneTimeCode();
-    if (!otp) return;
-
-    this.verification = { otp, mobileNumber };
-    const result = await this.commonService.send(this.loadSubmittedRequests(1));
-    const hasFailed = result === undefined;
-    const codeError = getCodeError(result);
-    if (hasFailed || codeError) {
-      this.showErrorAndOpenHomePage(codeError);
-      return;
-    }
-    this.showSubmittedRequests(result);
-    this.liveAnnouncer.announceResultCount(result);
+    if (otp) await this.loadRequests(1, mobileNumber, otp);
   }
 
   onPaginationChange(pageIndex: number) {
-    this.services.load(pageIndex);
+    const [, mobileNumber, otp] = this.services.args()!;
+    return this.loadRequests(pageIndex, mobileNumber, otp);
   }
 
-  resetForm() {
-    this.formDirective()?.resetForm();
-    this.model.set({});
-    this.hasType.set(false);
-    this.showSubmittedRequests(undefined);
-  }
-
-  private showSubmittedRequests(result: SubmittedRequestsPage | null | undefined) {
-    this.services.cancelCall();
-    this.services.reuseValueForArgs(1);
-    this.services.value.set(result);
-  }
-
-  private loadSubmittedRequests(pageIndex: number) {
-    const { otp, mobileNumber } = this.verification;
-    return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
-  }
-
-  /**
-   * Returns whether the back office has rejected the one-time code. After a user action, also shows an error message.
-   */
-  private handleRejectedOneTimeCode(result: SubmittedRequestsPage | null): boolean {
-    const error = getCodeError(result);
-    if (error && this.services.isUserAction) this.showErrorAndOpenHomePage(error);
-    return !!error;
-  }
-
-  private async showErrorAndOpenHomePage(messageKey?: string) {
-    this.services.cancelCall();
-    await this.dialogs.showError(messageKey);
+  /** Loads the requests of a phone number. Opens the home page if the one-time code is wrong or has expired. */
+  private async loadRequests(pageIndex: number, mobileNumber: string, otp: string) {
+    await this.services.load(pageIndex, mobileNumber, otp);
+    const { errorId } = (this.services.value() ?? {}) as SubmittedRequestsPage;
+    const codeError = CODE_ERRORS[String(errorId)];
+    if (!codeError) return;
+    this.services.clear();
+    await this.dialogs.showError(codeError);
     this.commonService.openNextPage('/home');
   }
 }

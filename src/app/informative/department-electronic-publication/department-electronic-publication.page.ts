@@ -85,12 +85,6 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     ['forms.labels.downloadTimes', toTextOrSpace(publication.downloadTimes)],
   ];
 
-  override onPaginationChange(page: number) {
-    const hasSearchText = !!this.model()['wordsearch'];
-    if (hasSearchText) super.onPaginationChange(page);
-    else this.rows.load(page);
-  }
-
   /**
    * Opens the details of a publication and counts the visit. Ignores errors of the counter, because they do not affect
    * the user.
@@ -111,7 +105,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   private async countDownload(publication: ElectronicPublicationRecord) {
     const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.rows.reloadAfterDataChange();
+    if (isCounted) this.rows.reload();
   }
 }
 

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { from, of } from 'rxjs';
+import { from } from 'rxjs';
 import { formatUaeDate } from '../../api/core/uae-time';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
@@ -71,7 +71,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
           ...optional,
           search: true,
           showLabelInSummary: true,
-          from: () => of(this.getYesNoOptions()),
+          options: this.getYesNoOptions(),
         }),
         dropdown('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),
       ]),

@@ -1,14 +1,12 @@
-import { Component, effect, inject, untracked } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
+import { range } from '../../forms/dates';
 import { Model, picker } from '../../forms/form-definition';
-import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
-import { TimetableCell } from '../timetable-tab';
+import { getStoredHijriToday } from '../hijri-today';
+import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
-import { MonthPrayerTimes } from './month-prayer-times';
-
-const months = Array.from({ length: 12 }, (_, index) => index + 1);
 
 /** Timetable of a month that the user selects in the Hijri calendar. */
 @Component({
@@ -16,41 +14,26 @@ const months = Array.from({ length: 12 }, (_, index) => index + 1);
   imports: [TimetableComponent],
   template: `<app-timetable [tab]="this" />`,
 })
-export class HijriMonthsComponent extends MonthPrayerTimes<PrayerTimeHijriMonthItem> {
+export class HijriMonthsComponent extends TimetableTab<PrayerTimeHijriMonthItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  constructor() {
-    super();
-    // Shows the new month if today's Hijri date from the back office is in another month.
-    effect(() => {
-      if (latestHijriDate()) untracked(() => this.refreshPageData(false));
-    });
-  }
+  readonly rows = this.createSearchLoader(({ city, months, year }: Model) =>
+    this.client.getHijriMonth(months, year, city.value),
+  );
 
-  protected loadTimetable(cityId: string, { months, year }: Model) {
-    return this.client.getHijriMonth(months, year, cityId);
-  }
-
-  protected createDateFilterFields() {
+  protected createDateFields() {
     const { year } = getStoredHijriToday();
-    const createOption = (value: number, label = String(value)) => new OptionItem({ value, label });
+    const months = range(1, 12).map(
+      (month) => new OptionItem({ value: month, label: this.datepickerI18n.getMonthFullName(month) }),
+    );
+    const years = range(year - 1, year + 1).map((value) => new OptionItem({ value, label: String(value) }));
     return [
-      picker('months', 'forms.labels.month', {
-        hideRequiredMarker: true,
-        options: months.map((month) => createOption(month, this.datepickerI18n.getMonthFullName(month))),
-      }),
-      picker('year', 'forms.labels.year', {
-        hideRequiredMarker: true,
-        options: [year - 1, year, year + 1].map((value) => createOption(value)),
-      }),
+      picker('months', 'forms.labels.month', { hideRequiredMarker: true, options: months }),
+      picker('year', 'forms.labels.year', { hideRequiredMarker: true, options: years }),
     ];
   }
 
-  protected getCurrentMonth() {
-    return String(getStoredHijriToday().month);
-  }
-
-  protected getFilterForToday() {
+  protected getDateOfToday() {
     const { month, year } = getStoredHijriToday();
     return { months: month, year };
   }

@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
-import { skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
+import { skipEmptyResponse } from '../../common/page/data-page';
 import { PageLayoutComponent } from '../frame/page-layout.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
@@ -27,7 +27,7 @@ const ALL = '0';
   templateUrl: './catagory-listing.page.html',
   styleUrl: './catagory-listing.page.css',
 })
-export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
+export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord, [subCategoryId: string | null]> {
   private readonly client = inject(RamadanEventsClient);
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
@@ -39,41 +39,33 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Whether to load the events when the subcategories have loaded. */
-  private shouldLoadEvents = false;
   readonly subCategories = this.createLoader(() =>
-    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
-      skipEmptyResponse(),
-      tap(() => this.loadEventsIfNeeded()),
-    ),
+    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(skipEmptyResponse()),
+  );
+  readonly rows = this.createPagedLoader((pageIndex, pageSize, subCategoryDetailsId: string | null) =>
+    this.client
+      .getEventBySubDetailsCategoryAndDetailsCategory({
+        subCategoryDetailsId,
+        categoryDetailsId: this.id,
+        pageIndex,
+        pageSize,
+      }),
   );
 
   protected override loadPageData() {
-    this.shouldLoadEvents = true;
     this.categories.load();
     this.subCategories.load();
+    super.loadPageData();
   }
 
-  private loadEventsIfNeeded(): void {
-    if (this.shouldLoadEvents) super.loadPageData();
-    this.shouldLoadEvents = false;
+  protected loadListPage(pageIndex: number) {
+    const selectedChip = this.selectedChip();
+    return this.rows.load(pageIndex, selectedChip === ALL ? null : selectedChip);
   }
 
   onChipSelect(subCategoryId: string) {
-    const hasChanged = subCategoryId !== this.selectedChip();
-    if (hasChanged) this.rows.value.set(undefined);
     this.selectedChip.set(subCategoryId);
-    this.onPaginationChange(1);
-  }
-
-  protected loadListEntries(pageIndex: number) {
-    const subCategoryId = this.selectedChip();
-    return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
-      subCategoryDetailsId: subCategoryId === ALL ? null : subCategoryId,
-      categoryDetailsId: this.id,
-      pageIndex,
-      pageSize: this.pageSize,
-    });
+    this.loadListPage(1);
   }
 }
 

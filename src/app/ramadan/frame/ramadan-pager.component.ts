@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { RamadanListPage } from './ramadan-list-page';
@@ -8,8 +8,8 @@ import type { RamadanListPage } from './ramadan-list-page';
   selector: 'app-ramadan-pager',
   imports: [IonButton, TranslatePipe],
   template: `
-    @let page = listPage().rows.pageIndex();
-    @let last = listPage().rows.lastPage();
+    @let page = loader().pageIndex();
+    @let last = loader().lastPage();
     @if (last > 1) {
       @for (direction of ['previous', 'next']; track direction) {
         @let targetPage = direction === 'next' ? page + 1 : page - 1;
@@ -18,7 +18,7 @@ import type { RamadanListPage } from './ramadan-list-page';
         <ion-button
           fill="clear"
           [disabled]="isDisabled"
-          (click)="listPage().onPaginationChange(targetPage); listPage().rows.showErrorOnFailure()"
+          (click)="pageChange.emit(targetPage)"
         >
           <span [attr.aria-hidden]="isDisabled || null">{{ label }}</span>
           @if (isDisabled) {
@@ -40,5 +40,6 @@ import type { RamadanListPage } from './ramadan-list-page';
   `,
 })
 export class RamadanPagerComponent {
-  readonly listPage = input.required<RamadanListPage<unknown>>();
+  readonly loader = input.required<Pick<PagedDataLoader<unknown>, 'pageIndex' | 'lastPage'>>();
+  readonly pageChange = output<number>();
 }

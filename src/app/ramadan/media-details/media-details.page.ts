@@ -29,7 +29,6 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
       title="ramdan.labels.mediaDetails"
       [hasHomeIcon]="true"
       [loader]="mediaDetails"
-      [keepContent]="true"
     >
       @if (mediaDetails.value(); as media) {
         <article class="velmo-card">

@@ -17,14 +17,13 @@ import { MediaCardComponent } from './media-card.component';
       [title]="'ramdan.labels.media-' + id.at(-1)"
       [hasHomeIcon]="true"
       [loader]="rows"
-      [keepContent]="true"
     >
       @for (item of rows.items(); track item) {
         <app-media-card [item]="item" [isVideo]="id === VIDEO" />
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [listPage]="this" />
+      <app-ramadan-pager [loader]="rows" (pageChange)="onPaginationChange($event)" />
     </app-ramadan-page>
   `,
 })
@@ -34,8 +33,12 @@ export class MediaListingPage extends RamadanListPage<MediaRecord> {
   protected readonly VIDEO = VIDEO;
   readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  protected loadListEntries(pageIndex: number) {
-    return this.client.getMediaByType({ type: this.id, pageIndex, pageSize: this.pageSize });
+  readonly rows = this.createPagedLoader((pageIndex, pageSize) =>
+    this.client.getMediaByType({ type: this.id, pageIndex, pageSize }),
+  );
+
+  protected loadListPage(pageIndex: number) {
+    return this.rows.load(pageIndex);
   }
 }
 
