@@ -17,6 +17,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LoadedDirective, LoadState } from '../common/page/loaded.directive';
 import { DataField, FormDefinition, getDataFields, Model } from './form-definition';
 import { FieldValueFormatter } from './field-value-formatter.service';
 import { FormFieldsModule } from './form-fields.module';
@@ -26,6 +27,8 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
+  /** Loader for the options of the select fields, if they come from the back office. The form appears when it is done. */
+  readonly options?: LoadState<unknown>;
   /** The filter values of the visible results. The form can already contain other values. */
   readonly appliedFilter: Signal<Model | undefined>;
 }
@@ -33,7 +36,16 @@ export interface Filter {
 /** Collapsible filter form with a search button. A summary below it lists the filter values of the visible results. */
 @Component({
   selector: 'app-filter',
-  imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
+  imports: [
+    FormFieldsModule,
+    IonAccordion,
+    IonAccordionGroup,
+    IonButton,
+    IonItem,
+    IonLabel,
+    LoadedDirective,
+    TranslatePipe,
+  ],
   template: `
     @let filter = filterState();
     <ion-accordion-group [value]="expanded() ? 'filter' : undefined">
@@ -42,11 +54,18 @@ export interface Filter {
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
         <form slot="content" [formGroup]="filter.form()" (ngSubmit)="startSearch()">
-          <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
+          <app-form
+            *appLoaded="filter.options"
+            [form]="filter.form()"
+            [fields]="filter.fields()"
+            [model]="filter.model()"
+          />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
-            <ion-button fill="clear" (click)="cleared.emit(); scrollToResults()">{{ resetLabel() | translate }}</ion-button>
+            <ion-button fill="clear" (click)="cleared.emit(); scrollToResults()">{{
+              resetLabel() | translate
+            }}</ion-button>
           </div>
         </form>
       </ion-accordion>

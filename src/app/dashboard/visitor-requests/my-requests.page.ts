@@ -5,7 +5,7 @@ import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
-import { isCodeSent, SubmittedRequestsPage } from '../../api/shared';
+import { isCodeSent } from '../../api/shared';
 import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
@@ -75,7 +75,12 @@ export class MyRequestsPage extends DataPage {
   );
   /** Requests that were submitted with a phone number. The one-time code proves that the number is the visitor's. */
   readonly services = this.createPagedLoader((pageIndex, pageSize, mobileNumber: string, otp: string) =>
-    this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }),
+    this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }).pipe(
+      tap((response) => {
+        const codeError = CODE_ERRORS[String(response?.errorId)];
+        if (codeError) this.showCodeErrorAndOpenHomePage(codeError);
+      }),
+    ),
   );
 
   constructor() {
@@ -114,22 +119,20 @@ export class MyRequestsPage extends DataPage {
       RequestEntityName: serviceType.requestEntityName,
     };
     const codeResponse = await this.commonService.send(this.client.createOTP(codeRequest));
-    if (!isCodeSent(codeResponse)) return this.dialogs.showError();
+    if (!isCodeSent(codeResponse)) {
+      await this.dialogs.showError();
+      return;
+    }
     const otp = await this.dialogs.askForOneTimeCode();
-    if (otp) await this.loadRequests(1, mobileNumber, otp);
+    if (otp) await this.services.load(1, mobileNumber, otp);
   }
 
   onPaginationChange(pageIndex: number) {
     const [, mobileNumber, otp] = this.services.args()!;
-    return this.loadRequests(pageIndex, mobileNumber, otp);
+    this.services.load(pageIndex, mobileNumber, otp);
   }
 
-  /** Loads the requests of a phone number. Opens the home page if the one-time code is wrong or has expired. */
-  private async loadRequests(pageIndex: number, mobileNumber: string, otp: string) {
-    await this.services.load(pageIndex, mobileNumber, otp);
-    const { errorId } = (this.services.value() ?? {}) as SubmittedRequestsPage;
-    const codeError = CODE_ERRORS[String(errorId)];
-    if (!codeError) return;
+  private async showCodeErrorAndOpenHomePage(codeError: string) {
     this.services.clear();
     await this.dialogs.showError(codeError);
     this.commonService.openNextPage('/home');

@@ -2,7 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { skipEmptyResponse } from '../../common/page/data-page';
@@ -43,13 +42,12 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord, [s
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(skipEmptyResponse()),
   );
   readonly rows = this.createPagedLoader((pageIndex, pageSize, subCategoryDetailsId: string | null) =>
-    this.client
-      .getEventBySubDetailsCategoryAndDetailsCategory({
-        subCategoryDetailsId,
-        categoryDetailsId: this.id,
-        pageIndex,
-        pageSize,
-      }),
+    this.client.getEventBySubDetailsCategoryAndDetailsCategory({
+      subCategoryDetailsId,
+      categoryDetailsId: this.id,
+      pageIndex,
+      pageSize,
+    }),
   );
 
   protected override loadPageData() {

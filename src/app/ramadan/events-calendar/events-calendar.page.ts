@@ -33,8 +33,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord, [ev
   readonly today = signal(toUaeNoon(new Date()));
   readonly selectedDate = signal(this.today());
   readonly rows = this.createPagedLoader(
-    (pageIndex, pageSize, eventDate: Date) =>
-      this.client.getEventByCategoryAndDate({ eventDate, pageIndex, pageSize }),
+    (pageIndex, pageSize, eventDate: Date) => this.client.getEventByCategoryAndDate({ eventDate, pageIndex, pageSize }),
     4,
   );
 

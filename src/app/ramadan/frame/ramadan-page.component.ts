@@ -32,9 +32,7 @@ import { PageLayoutComponent } from './page-layout.component';
     <ion-content>
       <app-page-layout>
         <app-logo-container [logo]="logo()" />
-        <ng-container *appLoaded="loader(); skeleton: skeleton()"
-          ><ng-content
-        /></ng-container>
+        <ng-container *appLoaded="loader(); skeleton: skeleton()"><ng-content /></ng-container>
       </app-page-layout>
     </ion-content>
   `,

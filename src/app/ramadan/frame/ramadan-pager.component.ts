@@ -1,7 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { RamadanListPage } from './ramadan-list-page';
+import type { PagedDataLoader } from '../../common/page/data-page';
 
 /** Buttons for the previous and the next page of a list. They are hidden if the list has only one page. */
 @Component({
@@ -15,11 +15,7 @@ import type { RamadanListPage } from './ramadan-list-page';
         @let targetPage = direction === 'next' ? page + 1 : page - 1;
         @let isDisabled = targetPage < 1 || targetPage > last;
         @let label = 'forms.buttons.' + direction + '.label' | translate;
-        <ion-button
-          fill="clear"
-          [disabled]="isDisabled"
-          (click)="pageChange.emit(targetPage)"
-        >
+        <ion-button fill="clear" [disabled]="isDisabled" (click)="pageChange.emit(targetPage)">
           <span [attr.aria-hidden]="isDisabled || null">{{ label }}</span>
           @if (isDisabled) {
             <span class="velmo-unseen">{{ label }}arrow disabled</span>

@@ -52,8 +52,7 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   readonly rows = this.createPagedLoader((pageIndex, pageSize) =>
-    this.client
-      .getMosques(new RamadanKarsaReadersFilter({ category: this.id, pageIndex, pageSize })),
+    this.client.getMosques(new RamadanKarsaReadersFilter({ category: this.id, pageIndex, pageSize })),
   );
   protected readonly mosques = computed(() => this.rows.items()?.filter(({ mosqueName }) => mosqueName));
   private readonly categories = this.createLoader(() => this.client.getMosquesCategory());

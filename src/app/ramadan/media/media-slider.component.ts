@@ -1,12 +1,4 @@
-import {
-  afterRenderEffect,
-  Component,
-  ElementRef,
-  inject,
-  input,
-  viewChild,
-  ViewEncapsulation,
-} from '@angular/core';
+import { afterRenderEffect, Component, ElementRef, inject, input, viewChild, ViewEncapsulation } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';

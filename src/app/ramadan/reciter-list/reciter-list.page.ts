@@ -84,8 +84,7 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
   readonly rows = this.createPagedLoader((pageIndex, pageSize) =>
-    this.client
-      .getKarsaReadersByMosqueOrReaders({ pageSize, pageIndex, mosque: this.id }),
+    this.client.getKarsaReadersByMosqueOrReaders({ pageSize, pageIndex, mosque: this.id }),
   );
   /** Name and location of the mosque. All entries of the list belong to the same mosque, so the first one is enough. */
   readonly mosque = computed(() => {
