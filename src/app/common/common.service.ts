@@ -191,6 +191,11 @@ export class CommonService {
     return this.navController.navigateForward(urlOrCommands as string, { queryParams });
   }
 
+  /** Opens a page instead of the visible page, so that the back arrow skips the visible page. */
+  async replacePage(url: string) {
+    await this.history.returnToPage(url);
+  }
+
   /**
    * Closes the open dialog, or else leaves the page, like the back button of the phone. Asks the user first if the page
    * has an unsaved form.

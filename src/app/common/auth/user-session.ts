@@ -17,6 +17,7 @@ import {
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { Drafts } from '../navigation/drafts';
 import { UnsavedForms } from '../navigation/unsaved-forms';
 import { HistoryService, REUSE_PAGE, SIGN_IN_PAGES } from '../navigation/history.service';
 import { UserRole } from './user-role';
@@ -40,6 +41,7 @@ export abstract class UserSession {
   protected readonly dialogs = inject(DialogService);
   protected readonly history = inject(HistoryService);
   protected readonly unsavedForms = inject(UnsavedForms);
+  private readonly drafts = inject(Drafts);
   protected readonly router = inject(Router);
   protected readonly pageNavigations = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
   protected readonly navigationsOutsideSignIn = this.pageNavigations.pipe(
@@ -64,7 +66,10 @@ export abstract class UserSession {
   constructor() {
     // While the user is signed in, the back button skips the sign-in page.
     this.history.shouldSkip = (url) => !!this.token && url.startsWith('/sign-in');
-    this.contact.subscribe((account) => this.unsavedForms.setCurrentAccountId(getAccountId(account)));
+    this.contact.subscribe((account) => {
+      this.unsavedForms.setCurrentAccountId(getAccountId(account));
+      this.drafts.accountId = getAccountId(account);
+    });
   }
 
   /** The access token for API calls. Null for visitors, and after the back office has rejected the token. */

@@ -1,5 +1,7 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
+import { fromEvent } from 'rxjs';
 
 /** Input of an unsaved form whose page no longer exists. */
 interface Draft {
@@ -25,16 +27,15 @@ export class Drafts {
     return draft?.input;
   }
 
-  storeDraft(draft: Draft) {
-    this.drafts = this.drafts.filter(({ url, accountId }) => url !== draft.url || accountId !== draft.accountId);
-    this.drafts.push(draft);
+  /** Stores the input of the current account. Replaces its earlier draft for the same URL. */
+  storeDraft(url: string, input: unknown) {
+    this.takeDraft(url);
+    this.drafts.push({ url, accountId: this.accountId, input });
   }
 }
 
 /** The form of a page. Knows whether the user has unsaved changes. */
 export class TrackedForm<Input> {
-  private accountId?: string;
-
   constructor(
     private readonly drafts: Drafts,
     readonly url: string,
@@ -47,7 +48,7 @@ export class TrackedForm<Input> {
   }
 
   markAsUnsaved() {
-    this.accountId = this.drafts.accountId;
+    // Removes the form first, so that the latest form comes last.
     this.markAsSaved();
     this.drafts.unsavedForms.add(this);
   }
@@ -68,8 +69,7 @@ export class TrackedForm<Input> {
   onPageDestroyed() {
     if (!this.isUnsaved) return;
     this.markAsSaved();
-    if (this.createDraft)
-      this.drafts.storeDraft({ url: this.url, accountId: this.accountId, input: this.createDraft() });
+    if (this.createDraft) this.drafts.storeDraft(this.url, this.createDraft());
   }
 }
 
@@ -77,7 +77,15 @@ export class TrackedForm<Input> {
 export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> {
   const form = new TrackedForm(inject(Drafts), inject(Router).url, createDraft);
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-  page?.addEventListener('input', () => form.markAsUnsaved());
+  if (page) {
+    fromEvent(page, 'input')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => form.markAsUnsaved());
+  }
   inject(DestroyRef).onDestroy(() => form.onPageDestroyed());
   return form;
 }
+
+/** Dispatches an `input` event, so that the app detects a change that fires no event, such as a removed row. */
+export const dispatchInputEvent = (formElement?: Element | null) =>
+  formElement?.dispatchEvent(new Event('input', { bubbles: true }));

@@ -8,6 +8,8 @@ import { AppLocationStrategy } from './app-location-strategy';
 import { HistoryService, SIGN_IN_PAGES } from './history.service';
 import { ScrollPositions } from './scroll-positions';
 
+export { dispatchInputEvent } from './drafts';
+
 /**
  * Priority of the back button handler. Must be lower than the priority of dialogs and menus, so that these close first.
  */
@@ -279,10 +281,6 @@ export class UnsavedForms {
 }
 
 const isOnVisiblePage = (formElement: Element) => formElement.isConnected && !formElement.closest('[inert]');
-
-/** Dispatches an `input` event, so that the app detects a change that fires no event, such as a removed row. */
-export const dispatchInputEvent = (formElement?: Element | null) =>
-  formElement?.dispatchEvent(new Event('input', { bubbles: true }));
 
 /** Tracks whether the user has changed the form of a page. Returns a function that checks for unsaved changes. */
 export function trackUnsavedChanges(getForm: () => object | undefined): () => boolean {

@@ -1,12 +1,12 @@
 import { computed, Directive, inject, signal } from '@angular/core';
-import { AbstractControl, FormGroup } from '@angular/forms';
+import { FormGroup } from '@angular/forms';
 import { defer, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { DataLoader, DataPage } from '../../common/page/data-page';
+import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
 import { hasValue, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
@@ -47,8 +47,11 @@ import { PrefilledValues } from './prefilled-values';
 /** Account without data. The app uses it to find out which form fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-/** Loader whose API call can be repeated after a failure. */
-type RetryableLoader = Pick<DataLoader<unknown>, 'isLoadingOrFailed' | 'waitForCallWithRetry'>;
+/** Loader whose data the submit needs. */
+interface RequiredLoader {
+  state(): 'idle' | 'loading' | 'loaded' | 'failed';
+  reload(): Promise<void>;
+}
 
 /** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -88,7 +91,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   );
 
   /** Loaders that must fill in a form field before the user can submit the form. `key` is the field key. */
-  private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
+  private readonly requiredLoaders: { key: string; loader: RequiredLoader }[] = [];
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
   protected readonly optionsLoader = new OptionsLoader(this);
@@ -190,20 +193,23 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /** Prevents the submit until `loader` or the user has filled in the form field with the given key. */
-  requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
+  requireBeforeSubmit<R extends RequiredLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
   }
 
   private get unfinishedLoaders() {
-    return this.requiredLoaders.filter(({ key, loader }) => loader.isLoadingOrFailed && !hasValue(this.model()[key]));
+    return this.requiredLoaders.filter(({ key, loader }) => {
+      const isMissing = loader.state() === 'loading' || loader.state() === 'failed';
+      return isMissing && !hasValue(this.model()[key]);
+    });
   }
 
   /** Waits for the data that the submit needs, and repeats failed API calls. Returns false if a call fails again. */
   protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
     const { unfinishedLoaders } = this;
     if (!unfinishedLoaders.length) return true;
-    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.waitForCallWithRetry())));
+    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.reload())));
     await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
     const isComplete = !this.unfinishedLoaders.length;
     if (!isComplete) this.dialogs.showError('generic-error.text');
@@ -267,7 +273,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private createFormFields(storedRequest?: Stored): FormDefinition {
     const fields = this.createFormDefinition();
     if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
-    for (const list of this.rowLists) list.prepareInputFields(fields);
     // If the user selects the same option again, the page repeats failed API calls.
     for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishLoadsRequiredForSubmit();
     return fields;
@@ -332,20 +337,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       if (control?.valid) control.setErrors({ chooseLaterDay: true });
       control?.markAsTouched();
     }
-  }
-
-  /**
-   * Whether the form has a validation error that prevents the submit. `RowList` validates the input fields for new rows
-   * itself.
-   */
-  protected hasValidationErrors(): boolean {
-    const rowFieldKeys = this.rowLists.flatMap(({ inputFieldKeys }) => inputFieldKeys);
-    const { controls, errors } = this.form() as FormGroup;
-    const hasError = ([key, control]: [string, AbstractControl]) => {
-      const isRowField = rowFieldKeys.includes(key);
-      return control.invalid && (!isRowField || control.hasError('rejectedInput'));
-    };
-    return !!errors || Object.entries(controls).some(hasError);
   }
 
   /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */

@@ -16,12 +16,10 @@ export class OptionsLoader {
 
   constructor(private readonly page: FormPage) {}
 
-  /** Whether the options of at least one field are still loading or have failed to load. */
-  get isLoadingOrFailed(): boolean {
-    return this.requestedKeys.some((key) => !this.optionLists[key]);
-  }
+  /** Is `failed` if the options of at least one field are missing. */
+  readonly state = () => (this.requestedKeys.some((key) => !this.optionLists[key]) ? 'failed' : 'loaded');
 
-  waitForCallWithRetry(): Promise<void> {
+  reload(): Promise<void> {
     return this.page.reloadOptionLists();
   }
 

@@ -329,24 +329,22 @@ describe('RequestPage', () => {
   it('repeats failed API calls on submit, unless the user has filled in the fields that need the response', async () => {
     const page = await openPage();
     const loadType = vi.fn((): Observable<unknown> => failure);
-    const loader = page.requireBeforeSubmit('type', page.createLoader(loadType)).load();
+    const loader = page.requireBeforeSubmit('type', page.createLoader(loadType));
+    await loader.load();
     await page.submit();
     expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('generic-error.text');
     expect([loadType.mock.calls.length, mockClient.createOrModifyOrRenewRequest.mock.calls.length]).toEqual([2, 0]);
 
     const delayedResponse = new Subject();
     loadType.mockReturnValueOnce(delayedResponse);
-    loader.load();
     const submit = page.submit();
-    await settled();
+    await vi.waitFor(() => expect(loadType).toHaveBeenCalledTimes(3));
     expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-    // This call replaces the pending one, whose response is then ignored.
-    loadType.mockReturnValueOnce(of('newer'));
-    loader.load();
+    delayedResponse.next('mosque');
     await submit;
     expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
 
-    loader.load();
+    await loader.load();
     page.patchModel({ type: 'Friday mosque' });
     loadType.mockClear();
     await page.submit();

@@ -323,14 +323,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Loads the page again if it has failed to load. Otherwise, updates the account data and the request. */
   protected override refreshPageData() {
-    super.refreshPageData(false);
+    this.reloadFailedData();
     if (this.phase() === 'failed') {
-      this.ionViewWillLeave();
-      this.ionViewWillEnter();
+      this.reloadPage();
       return;
     }
     this.auth.setUserContact();
     this.checkForRequestChanges();
+  }
+
+  /** Loads the page again, as if the user had left it and returned. */
+  reloadPage() {
+    this.ionViewWillLeave();
+    this.ionViewWillEnter();
   }
 
   private setModeAndRequestNumberFromUrl() {
@@ -515,6 +520,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
   protected async validateAndSubmitForm() {
+    // The user may have entered a row without tapping the "Add" button.
+    const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
+    if (!areRowsComplete) return;
     if (!(await this.reloadAccountBeforeSubmit())) return;
     if (this.prefilledValues.wasPrefilledOnEarlierDay())
       this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
@@ -522,14 +530,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.validateForm())) return;
     if (!(await this.checkEligibilityBeforeSubmit())) return;
     if (!(await this.confirmSubmit())) return;
-    for (const list of this.rowLists) list.addEnteredRowOnSubmit();
     await this.submitFormData();
   }
 
   /** Returns whether the form data is complete and valid. If not, shows the first error. */
   private async validateForm(): Promise<boolean> {
     const priorityError = this.getErrorKeyShownFirst();
-    const hasInvalidFields = !priorityError && this.hasInvalidFieldsOrRows();
+    const hasInvalidFields = !priorityError && this.form().invalid;
     this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
     if (hasInvalidFields) {
       this.fieldFocus.focusFirstInvalidField(this.fields());
@@ -540,12 +547,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!submitError) return true;
     this.commonService.showMessageBar(this.translate.instant(submitError));
     return false;
-  }
-
-  /** Whether the form contains a validation error or an incomplete row. */
-  private hasInvalidFieldsOrRows(): boolean {
-    const areRowsComplete = this.rowLists.every((list) => list.validateInputFields());
-    return !areRowsComplete || this.hasValidationErrors();
   }
 
   /** Returns whether the account may submit a request. If not, shows an error. */

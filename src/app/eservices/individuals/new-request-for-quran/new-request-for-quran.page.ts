@@ -25,7 +25,7 @@ import { definition } from './new-request-for-quran.definition';
           (copiesChange)="updateCopyCount($event)"
         />
       } @else {
-        <app-load-failure />
+        <app-load-failure (retry)="reloadOptionLists()" />
       }
     </app-request-form>
   `,
