@@ -1,5 +1,4 @@
 import { expect, navigate, test } from './fixtures';
-import { closeDialog } from './form';
 
 /** URLs of public pages, each with the API operations that fail in the test. */
 const pages = {
