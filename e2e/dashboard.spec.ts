@@ -130,9 +130,14 @@ test('a user filters the list of their submitted requests by status and opens a 
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
   await expect(rows).not.toHaveCount(0);
 
+  const number = page.getByRole('textbox', { name: 'Search using request number' });
   await backOffice.mockResponse('AuthClient.getFilterSubmittedServices', 'serverError');
-  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await number.fill('none');
+  await number.press('Enter');
   await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('No items are available')).toBeVisible();
+  await number.fill('');
+  await number.press('Enter');
   await rows.first().click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.+\/V-\d+\/preview$/);
 });

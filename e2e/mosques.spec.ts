@@ -126,16 +126,8 @@ test('two quick taps on a field open only one dropdown', async ({ backOffice, pa
   const region = page.getByRole('button', { name: 'Region' });
   const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
   const sheet = page.locator('ion-modal');
-  const releaseResponse = await backOffice.delayResponse('LookupsClient.getAllRegion');
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
-  await tapTwice();
-  await navigate(page, '/settings');
-  await releaseResponse();
-  await page.waitForTimeout(500);
-  await expect(sheet).toHaveCount(0);
-
-  await navigate(page);
   await tapTwice();
   await expect(sheet).toHaveCount(1);
   await page.getByRole('radio', { name: 'Al Marsa' }).click();

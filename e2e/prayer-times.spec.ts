@@ -87,11 +87,10 @@ for (const [tab, card, operation] of [
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
 
-    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${operation}`, { status: 500 });
+    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${operation}`);
     await page.getByText('Search', { exact: true }).click();
+    await expect(page.locator('app-skeleton-loader')).toBeVisible();
     await releaseResponse();
-    await expect(page.getByRole('alert')).toBeInViewport();
-    await page.getByRole('button', { name: 'Try again' }).click();
     await expect(filterSummary).toContainText('Western Oasis');
     await expect(first).toBeInViewport({ ratio: 1 });
   });

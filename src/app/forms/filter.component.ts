@@ -16,7 +16,7 @@ import { IonAccordionGroup } from '@ionic/angular/ion-accordion-group';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { LoadedDirective, LoadState } from '../common/page/loaded.directive';
 import { DataField, FormDefinition, getDataFields, Model } from './form-definition';
 import { FieldValueFormatter } from './field-value-formatter.service';
@@ -103,6 +103,7 @@ export class FilterComponent {
 
   private readonly injector = inject(Injector);
   private readonly formatter = inject(FieldValueFormatter);
+  private readonly translate = inject(TranslateService);
   private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
   /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
@@ -113,8 +114,8 @@ export class FilterComponent {
 
   private formatFilterValue(field: DataField, value: unknown): string {
     const text = this.formatter.format(field, value);
-    const showsLabel = !!text && field.props['showLabelInSummary'];
-    return showsLabel ? `${field.props.label}: ${text}` : text;
+    const labelKey: string | undefined = field.props['summaryLabel'];
+    return text && labelKey ? `${this.translate.instant(labelKey)}: ${text}` : text;
   }
 
   /** Starts the search, unless a field has a validation error. */

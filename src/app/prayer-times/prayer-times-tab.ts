@@ -28,8 +28,8 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   /** Name of the city whose prayer times are visible. */
   readonly cityName = computed((): string | undefined => this.appliedFilter()?.['city']?.label);
 
-  /** The date on which the filter was last set to today. */
-  private today = '';
+  /** The current date when the user last opened the tab or returned to the app, such as "2025/03/07". */
+  readonly today = signal(getGregorianToday());
 
   /** Returns the date fields of the filter, which are placed below the field for the city. */
   protected abstract createDateFields(): FormField[];
@@ -43,7 +43,7 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
 
   /** Reloads the prayer times when the user returns to the app. On a new day, selects the new date. */
   protected override refreshPageData() {
-    const isNewDay = this.today !== getGregorianToday();
+    const isNewDay = this.today() !== getGregorianToday();
     if (isNewDay) this.loadPageData();
     else super.refreshPageData();
   }
@@ -66,7 +66,7 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
       ]),
     ]);
     this.model.set({ country, city, ...this.getDateOfToday() });
-    this.today = getGregorianToday();
+    this.today.set(getGregorianToday());
     this.searchPrayerTimes();
   }
 

@@ -24,14 +24,14 @@ export class TimetableComponent<T> {
     const rows = tab.rows.value();
     if (rows === undefined) return undefined;
     return (rows ?? []).map((row, index) => ({
-      date: formatUaeDate(parseDateTime(tab.getGregorianDate(row))),
+      date: formatUaeDate(parseDateTime(tab.getGregorianDate(row)), 'YYYY/MM/DD'),
       name: tab.formatDateParts(tab.getGregorianDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
       cells: tab.createTimetableCells(row, index + 1),
     }));
   });
   /** Position of today in the timetable, or -1 if the timetable shows another month. */
   protected readonly todayIndex = computed(() => {
-    const today = formatUaeDate(new Date());
+    const today = this.tab().today();
     return this.days()?.findIndex(({ date }) => date === today) ?? -1;
   });
   protected readonly showsPastDays = signal(false);

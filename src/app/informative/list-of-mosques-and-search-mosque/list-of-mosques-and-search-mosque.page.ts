@@ -65,12 +65,12 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   override readonly config: ListConfig<MosqueRecord> = {
     createFilterFields: () => [
       row([
-        text('code', 'forms.labels.mosqueCode', { ...optional, showLabelInSummary: true }),
+        text('code', 'forms.labels.mosqueCode', { ...optional, summaryLabel: 'forms.labels.mosqueCode' }),
         text('name', 'forms.labels.name', optional),
         dropdown('femalPrayer', 'forms.labels.femalePrayer', {
           ...optional,
           search: true,
-          showLabelInSummary: true,
+          summaryLabel: 'forms.labels.femalePrayer',
           options: this.getYesNoOptions(),
         }),
         dropdown('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),
