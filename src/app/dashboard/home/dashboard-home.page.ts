@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import {
   IonButton,
@@ -50,6 +50,7 @@ import { TicketViewComponent } from './views/ticket-view.component';
 })
 export class DashboardHomePage extends DataPage {
   private readonly client = inject(AuthClient);
+  private readonly content = viewChild.required(IonContent);
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Members of the signed-in organisation. */
@@ -69,6 +70,12 @@ export class DashboardHomePage extends DataPage {
   protected readonly REQUESTS_TAB = 0;
   protected readonly TICKETS_TAB = 1;
   readonly segment = signal(this.REQUESTS_TAB);
+
+  override ionViewWillEnter() {
+    super.ionViewWillEnter();
+    // Scrolls to the latest requests, because the user often comes here after a submit.
+    this.content().scrollToTop();
+  }
 
   protected loadPageData() {
     this.submittedServices.load();
