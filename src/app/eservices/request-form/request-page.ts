@@ -397,7 +397,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Validates and submits the form, and shows whether the back office has accepted it. */
   protected async validateAndSubmitForm() {
     if (!this.validateForm()) return;
-    if (!(await this.finishLoadsRequiredForSubmit())) return;
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(defer(() => this.sendForm()));
     if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });

@@ -38,23 +38,9 @@ export class PlotCatalogue {
 
   constructor(private readonly page: RequestPage) {
     this.listLoader = page.createPagedLoader((page, size, loadPage) => loadPage(page, size));
-    page.requireBeforeSubmit('landnumberId', this);
     this.selectedPlotLoader = page.createLoader((id) =>
       this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
     );
-  }
-
-  /** Whether the list of plots is loading or could not be loaded. */
-  get isLoadingOrFailed(): boolean {
-    return this.listLoader.isLoadingOrFailed;
-  }
-
-  /** Resolves when the list of plots has loaded. If this fails, loads the list once more. */
-  async waitForCallWithRetry() {
-    await this.listLoader.whenCallHasSettled();
-    if (!this.isLoadingOrFailed) return;
-    this.loadFilteredPlotPage();
-    await this.listLoader.whenCallHasSettled();
   }
 
   /** Loads the first page of all plots, and the selected plot. */
