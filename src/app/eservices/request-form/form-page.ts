@@ -25,7 +25,7 @@ import {
 import { AttachmentEntry, FormService, toAttachmentEntries } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { formatPhoneNumber } from '../../forms/validators';
-import { getApplicant, mapAccount } from './applicant';
+import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
   enableRequiredFields,
@@ -336,7 +336,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Returns the account data for the form, without empty values. A submitted request keeps the data that it contains. */
   private getAccountValues(): Model {
-    const account = this.getAccountForForm();
+    const account = this.getAccountOfApplicant();
     const values = account ? this.getFormValuesFromAccount(account) : {};
     for (const field of getDataFields(this.fields())) {
       const phoneNumber = field.props.isPhoneNumber && values[field.key];
@@ -346,14 +346,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return Object.fromEntries(Object.entries(values).filter(([key, value]) => hasValue(value) && !isInRequest(key)));
   }
 
-  /**
-   * Returns the account whose data the form shows. A submitted request of an organisation shows only the data of the
-   * organisation, because a colleague may have submitted it.
-   */
-  private getAccountForForm(): AccountOrContactInfo | null {
+  /** Returns the account of the applicant. A colleague of the user may have submitted the request of an organisation. */
+  private getAccountOfApplicant(): AccountOrContactInfo | null {
     const account = this.auth.contact.value;
-    const mayBelongToColleague = this.isReadOnly() && !!account?.organization;
-    return mayBelongToColleague ? new AccountOrContactInfo({ organization: account.organization }) : account;
+    const request = this.submittedRequest();
+    if (!account?.organization || !request) return account;
+    const applicant = getApplicantOfRequest(request);
+    const canUseOwnData = this.mode() === 'correction' && !applicant.firstName;
+    if (canUseOwnData) return account;
+    return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
   /** Returns the values of the fields that show the submission date of the request. For a new request, this is today. */

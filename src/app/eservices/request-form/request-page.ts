@@ -9,7 +9,7 @@ import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { trackUnsavedChanges } from '../../common/navigation/unsaved-forms';
-import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
+import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { DataField, getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
 import { hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
@@ -29,6 +29,8 @@ import type { RowList } from './row-list';
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels an existing permit. */
 const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+
+const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(value));
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
@@ -228,9 +230,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.translateOptions().catch(() => this.commonService.showGenericError());
   }
 
-  /** Loads the form again if it has failed to load, for example when the device is online again. */
-  protected override refreshPageData(includesLoadedData: boolean) {
-    super.refreshPageData(includesLoadedData);
+  /** Repeats failed API calls, for example when the device is online again. */
+  protected override refreshPageData() {
+    this.reloadFailedData();
     if (this.phase() === 'failed') this.loadForm();
   }
 
@@ -240,7 +242,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads everything that the form needs, and shows the form. If this is not possible, shows the reason. */
-  protected async loadForm() {
+  async loadForm() {
     this.phase.set('loading');
     this.setModeAndRequestNumberFromUrl();
     const load = Promise.all([this.loadRequestOrDraft(), this.loadOptions()]);
@@ -251,6 +253,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (error === apiCallFailed) return this.phase.set('failed');
     if (error) await this.showError(error);
     if (!error?.redirectTo) this.showForm();
+  }
+
+  /** Loads the page again, as if the user had left it and returned. */
+  reloadPage() {
+    this.ionViewWillLeave();
+    this.ionViewWillEnter();
   }
 
   private setModeAndRequestNumberFromUrl() {
@@ -301,12 +309,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Whether the user must correct the request. If the request has no status, the URL decides. */
+  /** Whether the user must correct the request. The URL decides if the status of the request is unknown. */
   private isReturnedForCorrection(request: Stored): boolean {
-    const hasStatus = !!this.getStatusLabel(request);
-    if (!hasStatus) return this.route.snapshot.params['type'] === 'update';
-    const statuses = [request.statusReason, request.status, request.statusCode];
-    return statuses.some((status) => isOptionSelected(status, RETURNED_FOR_CORRECTION));
+    const hasStatus = (code: string) =>
+      [request.statusReason, request.status, request.statusCode].some((status) => isOptionSelected(status, code));
+    // Some services have status codes of their own.
+    const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
+    return isStatusKnown ? hasStatus(RETURNED_FOR_CORRECTION) : this.route.snapshot.params['type'] === 'update';
   }
 
   /** Makes the request read-only if the user may not correct it, and returns the reason. */
@@ -396,7 +405,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Validates and submits the form, and shows whether the back office has accepted it. */
   protected async validateAndSubmitForm() {
-    if (!this.validateForm()) return;
+    // The user may have entered a row without tapping the "Add" button.
+    const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
+    if (!areRowsComplete || !this.validateForm()) return;
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(defer(() => this.sendForm()));
     if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });
@@ -407,9 +418,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Returns whether the form is complete and valid. If not, shows the first error. */
   private validateForm(): boolean {
-    // The user may have entered a row without tapping the "Add" button.
-    const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
-    if (!areRowsComplete) return false;
     const errorShownFirst = this.getErrorKeyShownFirst();
     this.showsMissingFields.set(!!errorShownFirst || this.shouldShowMissingFieldsMessage());
     const hasInvalidFields = !errorShownFirst && this.form().invalid;

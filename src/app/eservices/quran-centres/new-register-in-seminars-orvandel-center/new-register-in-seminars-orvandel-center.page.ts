@@ -71,10 +71,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   constructor() {
     super();
     watchSelection(this, 'coursesList', (lesson, byUser) => {
-      if (byUser) {
-        this.patchModel({ courses: [] });
-        this.scheduleLoader.value.set(undefined);
-      }
+      if (byUser) this.patchModel({ courses: [] });
       this.scheduleLoader.load(lesson);
     });
   }
@@ -117,7 +114,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     return super.submitRequestBody(requestBody).pipe(
       tap((result) => {
         const isRejected = !isAccepted(result);
-        if (isRejected) this.scheduleLoader.refreshValue();
+        if (isRejected) this.scheduleLoader.reload();
       }),
     );
   }
