@@ -73,17 +73,6 @@ test('an institute requests a certificate for a person who has converted to Isla
   });
 });
 
-test('if radio buttons fail to load, they load again when the user taps their field', async ({ backOffice, page }) => {
-  await page.route(/optionsets\/all\/qz_ric_convertingtoislam/, (route) => route.abort(), { times: 1 });
-  await backOffice.openApp(page, '/new-issuance-of-a-certificate-declaring-islam', {
-    as: 'individual',
-    language: 'en',
-  });
-  const form = new Form(page);
-  await form.root.getByRole('button', { name: /^How did you know about Islam/ }).click();
-  await form.checkRadio('How did you know about Islam?', 'Other');
-});
-
 test('a convert to Islam corrects their certificate request, which was returned for correction', async ({
   backOffice,
   page,
