@@ -1,13 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, filter, firstValueFrom, forkJoin, map, Observable, of, takeUntil } from 'rxjs';
+import { forkJoin, map, Observable, of } from 'rxjs';
 import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
-import { CommonService } from '../common/common.service';
-import { DialogService } from '../common/dialog/dialog.service';
 import { cleanText } from '../common/input-normalization';
-import type { FieldProps, FormDefinition, FormField } from './form-definition';
+import type { FormDefinition } from './form-definition';
 import { FormService } from './form.service';
 
 /** The operations of `LookupsClient` that load the records of an entity. */
@@ -38,9 +35,6 @@ interface RecordsSource {
   label?: NameField;
   operation: RecordsOperation;
 }
-
-/** The result of loading missing options. "cancelled" means that the user has navigated to another page. */
-export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
 /**
  * Loads the options from a list in the back office. `name` is the English name of the list. `entity` is the record type
@@ -84,104 +78,37 @@ export class OptionListService {
   private readonly lookups = inject(LookupsClient);
   private readonly translate = inject(TranslateService);
   private readonly formService = inject(FormService);
-  private readonly commonService = inject(CommonService);
-  private readonly dialogs = inject(DialogService);
-  /** Emits when the user navigates. API calls for options are then cancelled. */
-  readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
-  /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
-  setOptionsOfFields(
-    fields: FormDefinition,
-    optionSources: Record<string, OptionSource>,
-    optionLists: OptionLists,
-    entityName = '',
-  ) {
-    for (const [key, source] of Object.entries(optionSources)) {
-      const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
-      this.setFieldOptions(fields, key, optionLists[key], reload);
+  /** Loads the options of several fields in parallel. Fails if one of the API calls fails. */
+  loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
+    const sources = Object.entries(optionSources);
+    // forkJoin() emits nothing for an empty list.
+    if (!sources.length) return of({});
+    const lists = sources.map(([fieldKey, source]) => [fieldKey, this.loadSource(source, entityName)] as const);
+    return forkJoin(Object.fromEntries(lists));
+  }
+
+  /** Sets the loaded options of the fields. The keys of `optionLists` are the field keys. */
+  setOptionsOfFields(fields: FormDefinition, optionLists: OptionLists) {
+    for (const [fieldKey, options] of Object.entries(optionLists)) {
+      const props = this.formService.getField(fieldKey, fields)?.props;
+      if (props) props.options = [...options, ...getRemovedOptions(props.storedValue, options)];
     }
   }
 
-  /**
-   * Sets the options of one field. If `loadedOptions` is missing, `loadNewOptions` loads them when the user opens the
-   * field.
-   */
-  setFieldOptions(
-    fields: FormDefinition,
-    key: string,
-    loadedOptions: OptionItem[] | undefined,
-    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
-  ) {
-    const props = this.formService.getField(key, fields)?.props;
-    if (!props) return;
-    const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
-    // The field must also show an option that the back office has removed since the request was submitted.
-    const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
-    if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
-
-    const setNewOptions = (newOptions: OptionItem[]) => this.setFieldOptions(fields, key, newOptions, loadNewOptions);
-    props.reloadOptions = loadedOptions ? undefined : this.createReload(props, loadNewOptions, setNewOptions);
+  private loadSource(source: OptionSource, entityName: string): Observable<OptionItem[]> {
+    return this.callApi(source, entityName).pipe(map((options) => options ?? []));
   }
 
-  /**
-   * Creates the function that loads missing options when the user opens a field. The function shows an error if the API
-   * call fails.
-   */
-  private createReload(
-    props: FieldProps,
-    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
-    setNewOptions: (newOptions: OptionItem[]) => void,
-  ): () => Promise<ReloadResult> {
-    const reloadOptions = async (): Promise<ReloadResult> => {
-      const response = await this.loadWithOverlay(loadNewOptions);
-      // The options are stale if the page has set other options, or another function to load them, in the meantime.
-      const isStale = props.reloadOptions !== reloadOptions;
-      if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
-      if (response === 'cancelled') return 'cancelled';
-      if (response === 'failed') {
-        await this.dialogs.showError();
-        return 'failed';
-      }
-      setNewOptions(response);
-      return 'loaded';
-    };
-    return reloadOptions;
-  }
-
-  /** Loads options behind the loading overlay. Navigation to another page cancels the API call. */
-  private loadWithOverlay(
-    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
-  ): Promise<OptionItem[] | 'failed' | 'cancelled'> {
-    const response = this.commonService.withLoadingOverlay(defer(loadNewOptions)).pipe(
-      map((newOptions) => newOptions ?? ('failed' as const)),
-      catchError(() => of('failed' as const)),
-      takeUntil(this.navigationStart),
-    );
-    return firstValueFrom(response, { defaultValue: 'cancelled' as const });
-  }
-
-  /** Loads the options of several fields in parallel. The result has no list for a field whose API call has failed. */
-  loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const fieldKeys = Object.keys(optionSources);
-    if (!fieldKeys.length) return of({});
-    const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
-    const loadSource: LoadSource = (source) => {
-      if (typeof source === 'function') return source(loadSource);
-      if ('records' in source) return this.loadRecords(source, language);
-      return this.loadOptionSet(source, entityName);
-    };
-    const optionLists = fieldKeys.map((fieldKey) =>
-      defer(() => loadSource(optionSources[fieldKey])).pipe(
-        map((options): OptionLists => ({ [fieldKey]: options ?? [] })),
-        catchError(() => of<OptionLists>({})),
-      ),
-    );
-    return forkJoin(optionLists).pipe(map((lists) => Object.assign({}, ...lists)));
+  private callApi(source: OptionSource, entityName: string): ReturnType<LoadSource> {
+    if (typeof source === 'function') return source((otherSource) => this.loadSource(otherSource, entityName));
+    if ('records' in source) return this.loadRecords(source);
+    return this.loadOptionSet(source, entityName);
   }
 
   /** Loads the names and IDs of all records of an entity, for example of all mosques. */
-  private loadRecords(source: RecordsSource, language: 'ar' | 'en') {
-    const { records: entityName, label = DEFAULT_NAME_FIELDS, operation } = source;
+  private loadRecords({ records: entityName, label = DEFAULT_NAME_FIELDS, operation }: RecordsSource) {
+    const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
     const nameField = typeof label === 'string' ? label : label[language];
     return this.lookups[operation](new LookupQuery({ entityName, englishField: nameField }));
   }
@@ -192,27 +119,18 @@ export class OptionListService {
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
       map((optionSets) => {
         const match = source.optionSet ? findOptionSet(source.optionSet, optionSets) : optionSets?.[0];
-        if (!match && optionSets?.length) console.error(`${entity} has no option set "${source.optionSet}".`);
-        if (!match) throw new Error();
+        if (!match) throw new Error(`${entity} has no option set "${source.optionSet}".`);
         return match.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
       }),
     );
   }
 }
 
-/** Returns the selected options of a submitted request that are missing in the current list of options. */
+/** Returns the options of a submitted request that the back office has removed since. The field must still show them. */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
   return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
-}
-
-/** Loads the options of a field if they are missing. Returns whether the user can open the list now. */
-export async function loadMissingOptions(props: FormField['props'] = {}): Promise<boolean> {
-  if (!props.reloadOptions) return true;
-  const result = await props.reloadOptions();
-  const hasOptions = !!(props.options as OptionItem[] | undefined)?.length;
-  return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
 /** Returns the selected options with the labels of a new list, because the labels depend on the language. */

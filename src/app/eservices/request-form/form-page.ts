@@ -193,8 +193,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   private setOptionsOfFields(fields: FormDefinition) {
-    const { entityName } = this.config;
-    this.optionListService.setOptionsOfFields(fields, getOptionSources(fields), this.optionLists(), entityName);
+    this.optionListService.setOptionsOfFields(fields, this.optionLists());
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
