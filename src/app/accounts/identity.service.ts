@@ -19,7 +19,7 @@ import { AuthService } from '../common/auth/auth.service';
 import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { UnsavedForms } from '../common/navigation/unsaved-forms';
+import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { BrowserService, ExternalPage } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
@@ -53,7 +53,7 @@ export class IdentityService {
   private readonly identityProvider = inject(IdentityProviderSession);
   private readonly dialogs = inject(DialogService);
   private readonly browser = inject(BrowserService);
-  private readonly unsavedForms = inject(UnsavedForms);
+  private readonly unsavedChanges = inject(UnsavedChangesDialog);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
 
@@ -121,7 +121,7 @@ export class IdentityService {
    * `resumeSignIn()` continues.
    */
   private async signInWithIdentityApp() {
-    const authorizationUrl = await this.createAuthorizationUrl({
+    const authorizationUrl = this.createAuthorizationUrl({
       client_id: settings.identityProvider.appClientId,
       state: oauthState.create(),
       redirect_uri: `${APP_REDIRECT_URI}/`,
@@ -134,7 +134,7 @@ export class IdentityService {
 
   private async signInOnWebsite() {
     const state = oauthState.create();
-    const authorizationUrl = await this.createAuthorizationUrl({ state });
+    const authorizationUrl = this.createAuthorizationUrl({ state });
     const errorPattern = /error=(invalid_request|access_denied)/;
     const response = await this.openPageAndWaitForResult(authorizationUrl, (url) =>
       parseResponse(url, REDIRECT_URI, errorPattern, state),
@@ -142,8 +142,8 @@ export class IdentityService {
     this.openSignInCallbackPage(response);
   }
 
-  /** Resolves with the URL of the identity provider's sign-in page, with the given query parameters. */
-  private createAuthorizationUrl(queryParams: Record<string, string>): Promise<string> {
+  /** Returns the URL of the identity provider's sign-in page, with the given query parameters. */
+  private createAuthorizationUrl(queryParams: Record<string, string>): string {
     const url = new URL(environment.UAEPassURL);
     // Requires a new sign-in, because the identity provider may still have the session of another user.
     url.searchParams.set('prompt', 'login');
@@ -166,7 +166,8 @@ export class IdentityService {
 
   /** Opens the page that completes the sign-in with the response of the identity provider. */
   private openSignInCallbackPage(response?: IdentityResponse) {
-    if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
+    const queryParams = new URLSearchParams({ ...response, state: oauthState.create() });
+    if (response) this.commonService.replacePage(`/authstate?${queryParams}`);
   }
 
   /** Loads a URL in a hidden browser page, and shows a loading overlay meanwhile. */
@@ -184,7 +185,7 @@ export class IdentityService {
   private async openPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
     // If the browser blocks new tabs, the external website replaces this app. Users with unsaved forms must confirm
     // this first.
-    const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
+    const confirmLeaveApp = () => this.unsavedChanges.confirmLeaveApp('identityEndsForm');
     const page = this.browser.open(url, { hidden, confirmLeaveApp });
     this.externalPage = page;
     const pageLoads = hidden ? whenHiddenPageLoads(page) : whenVisiblePageLoads(page);

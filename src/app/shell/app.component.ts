@@ -9,20 +9,17 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, delayWhen, filter, ignoreElements, switchMap, tap } from 'rxjs';
+import { debounceTime, delayWhen, filter, repeat, switchMap, tap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { trackActivity, whenInactive } from '../common/auth/inactivity';
+import { whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { blockFileDrops } from '../common/dropped-files';
 import { LanguageService } from '../common/language.service';
-import { AppLocationStrategy } from '../common/navigation/app-location-strategy';
-import { UnsavedForms } from '../common/navigation/unsaved-forms';
-import { HistoryService } from '../common/navigation/history.service';
-import { PageCacheDirective } from '../common/navigation/page-cache.directive';
+import { Drafts } from '../common/navigation/drafts';
+import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { PageFocus } from '../common/navigation/page-focus';
-import { ScrollPositions } from '../common/navigation/scroll-positions';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
 import { BidirectionalText } from '../common/bidirectional-text';
@@ -57,7 +54,6 @@ const PAGE_TRANSITION_TIME = 300;
     IonApp,
     IonMenu,
     IonRouterOutlet,
-    PageCacheDirective,
     LoadingSpinnerComponent,
     MenuComponent,
     TranslatePipe,
@@ -104,7 +100,6 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
-  private readonly locationStrategy = inject(AppLocationStrategy);
   private readonly router = inject(Router);
   private readonly navigation = inject(NavController);
   private readonly toasts = inject(ToastController);
@@ -117,8 +112,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly history = inject(HistoryService);
-  private readonly unsavedForms = inject(UnsavedForms);
+  private readonly drafts = inject(Drafts);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
   private readonly injector = inject(Injector);
@@ -133,6 +127,7 @@ export class AppComponent implements OnInit, AfterViewInit {
     }
   `;
 
+  readonly hasPages = this.auth.hasPages;
   readonly hasStarted = signal(false);
   /** Whether the router is opening another page. Always false before the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
@@ -148,7 +143,7 @@ export class AppComponent implements OnInit, AfterViewInit {
 
   constructor() {
     inject(PageFocus).startManagingFocus();
-    inject(ScrollPositions).startTrackingScrollPositions();
+    inject(UnsavedChangesDialog).startProtectingBrowserTab();
     inject(BidirectionalText).observeTextChanges();
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
@@ -190,10 +185,9 @@ export class AppComponent implements OnInit, AfterViewInit {
   backButtonEvent() {
     this.platform.registerBackButtonHandler(0, () => {
       const { url } = this.router;
-      const shouldCloseApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (shouldCloseApp) this.showDialog();
-      else this.history.back();
+      else if (url === '/home') this.showDialog();
+      else this.commonService.goBackPage();
     });
   }
 
@@ -284,9 +278,7 @@ export class AppComponent implements OnInit, AfterViewInit {
    */
   private async reloadAppOrShowError({ url, error }: NavigationError) {
     const visibleUrl = this.router.url;
-    const shouldReload = (await needsReload(error)) && !this.unsavedForms.hasUnsavedForms;
-    // Some browsers restore the previous URL with a delay after a failed navigation.
-    if (shouldReload) await this.locationStrategy.waitForReturnToVisiblePage();
+    const shouldReload = (await needsReload(error)) && !this.drafts.hasInput;
     const hasNavigated = this.router.url !== visibleUrl;
     if (shouldReload && !hasNavigated) this.reloadAppAtUrl(url);
     else this.dialogs.showError('generic-error.text');
@@ -409,7 +401,7 @@ export class AppComponent implements OnInit, AfterViewInit {
   }
 
   async showDialog() {
-    const messageKey = this.unsavedForms.hasUnsavedForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';
+    const messageKey = this.drafts.hasInput ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
       confirm: true,
       triggerCloseCLick: true,
@@ -417,14 +409,21 @@ export class AppComponent implements OnInit, AfterViewInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Signs the user out after fifteen minutes of inactivity, but not while a submit is running. */
+  /**
+   * Signs the user out after 15 minutes without activity, but not while a submit is running. Deletes the drafts of
+   * visitors, because another person may use the device next.
+   */
   setTimeout() {
-    const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSubmitsHaveEnded));
-    // Visitors are not signed out, but the app stores the time of their last activity.
-    const recordVisitorActivity = trackActivity(this.document).pipe(ignoreElements());
+    const inactivity = whenInactive(this.document).pipe(
+      delayWhen(() => this.commonService.whenSubmitsHaveEnded),
+      repeat(),
+    );
     this.auth
       .isAuthanticatedObservable()
-      .pipe(switchMap((isSignedIn) => (isSignedIn ? whenUserInactive : recordVisitorActivity)))
-      .subscribe(() => this.auth.logout({ isUserAction: false }));
+      .pipe(switchMap(() => inactivity))
+      .subscribe(() => {
+        if (this.auth.token) this.auth.logout({ isUserAction: false });
+        else this.drafts.deleteDrafts();
+      });
   }
 }

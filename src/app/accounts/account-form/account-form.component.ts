@@ -65,7 +65,7 @@ export class AccountFormComponent {
   /** Clears all values and validation errors of the form. */
   reset() {
     this.submitted.set(false);
-    // This event makes `FormGroupDirective` reset the form, and makes `UnsavedForms` stop tracking the form.
+    // This event makes `FormGroupDirective` reset the form.
     this.formElement()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
   }
 

@@ -3,8 +3,7 @@ import { map, Observable } from 'rxjs';
 import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { trackUnsavedChanges } from '../../common/navigation/unsaved-forms';
-import { HistoryService } from '../../common/navigation/history.service';
+import { TrackedForm } from '../../common/navigation/drafts';
 import { DataLoader, DataPage } from '../../common/page/data-page';
 import { OptionLists, OptionListService, OptionSource, withCurrentLabels } from '../../forms/option-lists.service';
 import { FormDefinition, Model, retainFiles } from '../../forms/form-definition';
@@ -22,7 +21,6 @@ export abstract class AccountPage extends DataPage {
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly optionListService = inject(OptionListService);
-  protected readonly history = inject(HistoryService);
   protected readonly fieldFocus = inject(FieldFocusService);
   protected readonly formComponent = viewChild(AccountFormComponent);
 
@@ -30,13 +28,8 @@ export abstract class AccountPage extends DataPage {
   protected abstract readonly form: unknown;
   /** Maps the path of each select field, such as "contact.nationality", to the source of its options. */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
-  protected readonly warnsAboutUnsavedChanges: boolean = false;
-  /** True while the success message is visible, so that the app does not warn about unsaved changes. */
-  private isSaved = false;
-  protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
-    this.warnsAboutUnsavedChanges && !this.isSaved ? this.formComponent() : undefined,
-  );
+  /** Knows whether the form has unsaved changes. Undefined if the user may leave the form without confirmation. */
+  protected readonly trackedForm?: TrackedForm<Model>;
 
   readonly model = signal<Model>({});
   private readonly definition = computed(() => this.formService.getForm(this.form));
@@ -135,12 +128,16 @@ export abstract class AccountPage extends DataPage {
 
   /** Shows the success message, then clears the form and opens the next page. */
   protected async showSuccessAndNavigate(titleKey: string, messageKey: string, nextUrl: string) {
-    this.isSaved = true;
+    this.trackedForm?.markAsSaved();
     await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
-    // The form is empty again, so the app must warn about new unsaved changes.
-    this.isSaved = false;
-    this.history.returnToPage(nextUrl);
+    this.commonService.replacePage(nextUrl);
+  }
+
+  /** Fills in the input that the user has left unsaved on their last visit, if any. */
+  protected restoreDraft() {
+    const draft = this.trackedForm?.takeDraft();
+    if (draft) this.model.set(draft);
   }
 
   navigateBack() {

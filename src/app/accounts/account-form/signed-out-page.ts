@@ -2,7 +2,6 @@ import { Directive, ElementRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { filter } from 'rxjs';
-import { AppLocationStrategy } from '../../common/navigation/app-location-strategy';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { AccountPage } from './account-page';
 
@@ -16,7 +15,7 @@ export abstract class SignedOutPage extends AccountPage {
     super();
     const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const pageFocus = inject(PageFocus);
-    const [ownPath] = /^\/[\w-]+/.exec(inject(AppLocationStrategy).visibleEntry.url) ?? [''];
+    const [ownPath] = /^\/[\w-]+/.exec(inject(Router).url) ?? [''];
     const keepsForm = (url: string) => url.startsWith(ownPath) || url.startsWith('/forget-password');
     inject(Router)
       .events.pipe(

@@ -6,6 +6,7 @@ import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { normalizePhoneNumber } from '../../common/input-normalization';
+import { trackForm } from '../../common/navigation/drafts';
 import { Model } from '../../forms/form-definition';
 import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
@@ -47,7 +48,7 @@ export class AddNewContactPage extends AccountPage {
 
   protected readonly form = form;
   protected override readonly optionSources = personOptionSources();
-  protected override readonly warnsAboutUnsavedChanges = true;
+  protected override readonly trackedForm = trackForm(() => this.model());
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
   /** Request body with the values that were stored before the user edited them. */
   private initialBody: Model = {};
@@ -60,13 +61,16 @@ export class AddNewContactPage extends AccountPage {
 
   protected override loadPageData() {
     super.loadPageData();
-    if (this.id && !this.hasUnsavedChanges()) this.member.load();
+    if (this.trackedForm.isUnsaved) return;
+    if (this.id) this.member.load();
+    else this.restoreDraft();
   }
 
   private fillForm(storedMember: ContactInfo) {
     this.addStoredOptionsToSelectFields(storedMember);
     this.model.set(this.toFormValues(storedMember));
     this.initialBody = toPersonBody(this.model(), this.formService);
+    this.restoreDraft();
   }
 
   private toFormValues(member: ContactInfo): Model {

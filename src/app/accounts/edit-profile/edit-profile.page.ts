@@ -8,6 +8,7 @@ import { DocumentsClient } from '../../api/documents';
 import { DocumentRecord, isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { normalizePhoneNumber } from '../../common/input-normalization';
+import { trackForm } from '../../common/navigation/drafts';
 import { optionSet } from '../../forms/option-lists.service';
 import { Model } from '../../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../../forms/form.service';
@@ -60,7 +61,7 @@ export class EditProfilePage extends AccountPage {
     ...personOptionSources('contact.'),
     ...personOptionSources('loggedInUser.'),
   };
-  protected override readonly warnsAboutUnsavedChanges = true;
+  protected override readonly trackedForm = trackForm(() => this.model());
 
   readonly state = {
     ...getBirthDateBounds(),
@@ -78,7 +79,7 @@ export class EditProfilePage extends AccountPage {
 
   protected override loadPageData() {
     super.loadPageData();
-    if (!this.hasUnsavedChanges()) this.account.load();
+    if (!this.trackedForm.isUnsaved) this.account.load();
   }
 
   private fillForm(account: AccountOrContactInfo) {
@@ -91,6 +92,7 @@ export class EditProfilePage extends AccountPage {
     this.addStoredOptionsToSelectFields(account);
     this.model.set(this.toFormValues(account));
     this.initialBody = this.toRequestBody(this.model());
+    this.restoreDraft();
   }
 
   /** Converts the stored account to form values. Phone numbers get the format of the form fields. */

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, isEmptyResponse, OptionItem } from '../../api/shared';
-import { UnsavedForms } from '../../common/navigation/unsaved-forms';
+import { trackForm } from '../../common/navigation/drafts';
 import { nationalities, OptionLists, optionSet } from '../../forms/option-lists.service';
 import { FormDefinition, isOptionSelected, Model } from '../../forms/form-definition';
 import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
@@ -78,7 +78,8 @@ export class RegisterPage extends SignedOutPage {
     'organization.organizationType': optionSet('Account Type', 'contact', SPECIAL_CATEGORY),
     'contact.nationality': nationalities,
   };
-  protected override readonly warnsAboutUnsavedChanges = true;
+  /** Contains no draft, because another visitor must not see the input. */
+  protected override readonly trackedForm = trackForm<Model>();
 
   readonly state = {
     attachmentEntityName: 'account',
@@ -202,6 +203,4 @@ export class RegisterPage extends SignedOutPage {
   }
 }
 
-export const RegisterPageModule: Routes = [
-  { path: '', component: RegisterPage, canDeactivate: [() => inject(UnsavedForms).confirmDiscardVisibleForms()] },
-];
+export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];

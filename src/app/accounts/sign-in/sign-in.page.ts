@@ -94,7 +94,7 @@ export class SignInPage extends SignedOutPage {
       this.restoreIdentityProfileToLink();
       const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
       if (hasNothingToLink) {
-        this.history.replaceVisiblePage(this.authService.token ? '/dashboard' : '/sign-in');
+        commonService.replacePage(this.authService.token ? '/dashboard' : '/sign-in');
         return;
       }
     }
@@ -144,7 +144,7 @@ export class SignInPage extends SignedOutPage {
   }
 
   override navigateBack() {
-    if (this.linksIdentity()) this.authService.UAEPassLogout(true);
+    if (this.linksIdentity()) this.authService.UAEPassLogout();
     super.navigateBack();
   }
 

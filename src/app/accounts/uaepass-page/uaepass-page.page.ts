@@ -11,8 +11,6 @@ import { AuthService } from '../../common/auth/auth.service';
 import { IdentityProviderSession } from '../../common/auth/identity-provider-session';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { UnsavedForms } from '../../common/navigation/unsaved-forms';
-import { HistoryService, REUSE_PAGE } from '../../common/navigation/history.service';
 import { IdentityProfile, pendingProfile } from '../identity-profile';
 import { oauthState } from '../oauth-state';
 import { getSignInUrl } from '../sign-in-url';
@@ -41,11 +39,8 @@ export class UaepassPagePage {
   private readonly router = inject(Router);
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
-  private readonly identityProvider = inject(IdentityProviderSession);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly history = inject(HistoryService);
-  private readonly unsavedForms = inject(UnsavedForms);
 
   readonly isLoading = signal(true);
   private subscription = Subscription.EMPTY;
@@ -68,7 +63,6 @@ export class UaepassPagePage {
   }
 
   private obtainingAccessToken(authorizationCode: string) {
-    this.identityProvider.storeSignedInState();
     this.isLoading.set(true);
     this.subscription = this.loadIdentityProfile(authorizationCode).subscribe({
       next: (profile) => this.obtainAccessTokenFromVELMO(profile),
@@ -120,14 +114,14 @@ export class UaepassPagePage {
     const hasProfileExpired = !pendingProfile.restore();
     if (hasProfileExpired) {
       await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
-      return this.history.replaceVisiblePage(getSignInUrl());
+      return this.commonService.replacePage(getSignInUrl());
     }
-    return this.history.replaceVisiblePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    return this.commonService.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
   private async showErrorAndLeavePage(titleKey: string, messageKey: string) {
     await this.showMessage(titleKey, messageKey, { error: true });
-    this.history.replaceVisiblePage(this.unsavedForms.formUrlBeforeSignIn ?? '/home', REUSE_PAGE);
+    this.commonService.replacePage('/home');
   }
 
   private async showMessage(
@@ -151,9 +145,11 @@ const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => 
   if (oauthState.verify(state)) return true;
   const auth = inject(AuthService);
   const router = inject(Router);
-  const isSignOut = !state && auth.completeSignOutAtProvider();
   if (auth.token) return router.parseUrl('/dashboard');
-  if (isSignOut) return router.parseUrl('/home');
+  if (inject(IdentityProviderSession).completeSignOut()) {
+    auth.showSignedOutMessage();
+    return router.parseUrl('/home');
+  }
   inject(DialogService).showError('generic-error.uaepassagain');
   return router.parseUrl(getSignInUrl());
 };

@@ -14,7 +14,6 @@ import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import {
   defer,
-  distinctUntilChanged,
   filter,
   fromEvent,
   map,
@@ -23,8 +22,6 @@ import {
   of,
   repeat,
   share,
-  skip,
-  startWith,
   Subject,
   Subscription,
   switchMap,
@@ -35,7 +32,7 @@ import {
 import { formatUaeDate } from '../../api/core/uae-time';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { getVisitStart, trackActivity, whenInactive } from '../auth/inactivity';
+import { trackActivity, whenInactive } from '../auth/inactivity';
 import { CommonService } from '../common.service';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
@@ -276,10 +273,6 @@ type PageLoader = Pick<DataLoader<unknown>, 'pauseLoading' | 'refreshValue' | 'r
 /** Minimum time between two refreshes when the user switches between apps, in milliseconds. */
 const REFRESH_INTERVAL = 10_000;
 
-/** Emits at the first user activity after a long inactivity, because desktop browsers fire no resume event then. */
-const whenActiveAgain = () =>
-  trackActivity(document).pipe(startWith(undefined), map(getVisitStart), distinctUntilChanged(), skip(1));
-
 /** Emits when the user taps the tab that is already selected. */
 const whenActiveTabTapped = () =>
   fromEvent(document, 'click', { capture: true }).pipe(
@@ -300,7 +293,7 @@ const REFRESH_EVENTS = new InjectionToken<Observable<RefreshTrigger>>('refreshEv
       throttleTime(REFRESH_INTERVAL, undefined, { leading: true, trailing: true }),
     );
     const whenOnline = fromEvent(window, 'online');
-    const whenUserReturns = merge(whenAppResumes, whenActiveAgain(), whenOnline, whenActiveTabTapped());
+    const whenUserReturns = merge(whenAppResumes, whenOnline, whenActiveTabTapped());
     const whenUrlOpenedAgain = router.events.pipe(
       filter((event) => event instanceof NavigationStart && event.url === router.url),
     );

@@ -17,7 +17,6 @@ import { AuthClient, ContactInfo } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { ScrollPositions } from '../../common/navigation/scroll-positions';
 import { DataPage } from '../../common/page/data-page';
 import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -66,7 +65,6 @@ export class DashboardHomePage extends DataPage {
   private readonly client = inject(AuthClient);
   private readonly dialogs = inject(DialogService);
   private readonly submitCounter = inject(SubmitCounter);
-  private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** Number of requests that the user had submitted when they last opened this page. */
   private lastSubmitCount = 0;
@@ -100,7 +98,7 @@ export class DashboardHomePage extends DataPage {
   override ionViewWillEnter() {
     const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
     // Scrolls to the top of the page, because the new request is the first entry there.
-    if (hasNewRequest) this.scrollPositions.resetScrollPosition(this.element);
+    if (hasNewRequest) this.element.querySelector('ion-content')?.scrollToTop();
     this.lastSubmitCount = this.submitCounter.count;
     super.ionViewWillEnter();
   }

@@ -3,7 +3,6 @@ import { ActivatedRoute } from '@angular/router';
 import { catchError, defer, from, map, NEVER, Observable, of, switchMap, tap, timeout } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, CaseSummary } from '../../api/auth';
 import { OptionItem, Page } from '../../api/shared';
-import { HistoryService } from '../../common/navigation/history.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { hasValue } from '../../forms/option-lists.service';
 import { DataField, getDataFields, isOptionSelected } from '../../forms/form-definition';
@@ -38,7 +37,6 @@ export type FindResult<Stored> = { storedRequest: Stored } | { error: RequestErr
  */
 @Directive()
 export abstract class RequestAccessPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
-  protected readonly history = inject(HistoryService);
   protected readonly authClient = inject(AuthClient);
   protected readonly route = inject(ActivatedRoute);
   /** Request statuses from the user's request list. They replace the status in the loaded request. */
@@ -116,7 +114,7 @@ export abstract class RequestAccessPage<Stored extends StoredRequest = StoredReq
     this.currentLoad = undefined;
     this.phase.set('loading');
     await this.firstValueUntilLeave(from(this.dialogs.showError(translationKey)));
-    this.history.returnToPage(redirectTo);
+    this.commonService.replacePage(redirectTo);
     // Never resolves, because the calling function must not continue after the redirect.
     await this.firstValueUntilLeave(NEVER);
   }

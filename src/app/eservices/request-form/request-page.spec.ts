@@ -13,7 +13,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { HistoryService } from '../../common/navigation/history.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { formatCompactTime, formatShortDate } from '../../forms/dates';

@@ -4,7 +4,7 @@ import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { trackUnsavedChanges, UnsavedForms } from '../../common/navigation/unsaved-forms';
+import { trackForm } from '../../common/navigation/drafts';
 import { PageFocus } from '../../common/navigation/page-focus';
 import type { Fact } from '../../common/page/facts.component';
 import { Model, retainFiles } from '../../forms/form-definition';
@@ -42,7 +42,6 @@ type ShowReason = () => Promise<void>;
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends RequestAccessPage<Stored> {
   private readonly survey = inject(HappinessMeterService);
   private readonly submitCounter = inject(SubmitCounter);
-  private readonly unsavedForms = inject(UnsavedForms);
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchLabel: string = 'forms.buttons.search.label';
@@ -80,9 +79,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * form, so that the user can copy them.
    */
   readonly unsavedInput = signal<Fact[]>([]);
-  private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
-    this.phase() === 'form' && !this.isSubmitted ? this.form() : undefined,
-  );
+  private readonly trackedForm = trackForm(() => this.model());
+  private readonly hasUnsavedChanges = () => this.trackedForm.isUnsaved;
 
   // --- Methods that service pages override
 
@@ -205,7 +203,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
     this.reloadAccountInBackground();
     const isResubmitDone = this.isSubmitted && this.isResubmission();
-    if (isResubmitDone) return this.history.returnToPage('/dashboard').then(() => undefined);
+    if (isResubmitDone) return this.commonService.replacePage('/dashboard').then(() => undefined);
     if (this.shouldKeepFormOnReturn()) return this.updateFormOnReturn();
     this.unsavedInput.set([]);
     this.setModeAndRequestNumberFromUrl();
@@ -224,23 +222,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const optionsLoad = this.reloadOptionLists();
     this.prefillForm();
     this.checkForRequestChanges();
-    this.askToResumeUnsavedForm();
     return optionsLoad;
   }
 
-  /**
-   * Asks a visitor whether to continue an unsaved form, because another person may have filled it in. If the visitor
-   * declines, shows a new form.
-   */
-  private async askToResumeUnsavedForm() {
-    if (!this.element) return;
-    const shouldResume = await this.unsavedForms.confirmResumeForm(this.element);
-    if (!shouldResume) this.showNewForm();
-  }
-
   private showNewForm() {
-    // The user may have signed in to another account in another browser tab.
-    this.auth.syncSessionWithOtherTabs();
     this.reloadAccountInBackground();
     this.scrollToTop();
     this.loadForm();
@@ -635,6 +620,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.isSubmitted = true;
+    this.trackedForm.markAsSaved();
     this.unsavedInput.set([]);
     this.submitCounter.count++;
     // Starts the next eligibility check early, so that it runs while the user reads the success message.

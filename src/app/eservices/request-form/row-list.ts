@@ -3,7 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getOptionValue } from '../../forms/option-lists.service';
 import { Condition, FormDefinition, FormField, htmlText, Model, row } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';

@@ -1,6 +1,7 @@
 import { computed, DestroyRef, Directive, ElementRef, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormResetEvent } from '@angular/forms';
+import { Router } from '@angular/router';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, forkJoin, Observable, retry, startWith, switchMap, takeUntil, tap } from 'rxjs';
@@ -9,8 +10,7 @@ import { DocumentsClient } from '../../api/documents';
 import { DocumentType } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { AppLocationStrategy, HistoryEntry } from '../../common/navigation/app-location-strategy';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { LiveAnnouncer } from '../../common/page/live-announcer';
 import { addNumberToFileName } from '../../device/file-names';
 import { DOCUMENT_TYPES, FieldProps } from '../form-definition';
@@ -42,7 +42,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private readonly formService = inject(FormService);
   private readonly dialogs = inject(DialogService);
   private readonly fieldFocus = inject(FieldFocusService);
-  private readonly location = inject(AppLocationStrategy);
+  private readonly router = inject(Router);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
@@ -279,8 +279,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   /** Uploads a file and stores its document ID in the entry. Cancels the upload if the user removes the file. */
   private uploadFile(entry: AttachmentEntry) {
     const file = entry.file!;
-    const uploadPage = this.location.visibleEntry;
-    const onError = () => this.markUploadAsFailed(file, uploadPage);
+    const pageUrl = this.router.url;
+    const onError = () => this.markUploadAsFailed(file, pageUrl);
     const fileContent = defer(() => readAsDataUrl(file));
     const documentType = this.loadDocumentType().pipe(retry(1));
     forkJoin([fileContent, documentType])
@@ -317,9 +317,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Marks a file as failed. Shows an error message only if the user is still on the page of the upload. */
-  private markUploadAsFailed(file: File, uploadPage: HistoryEntry) {
+  private markUploadAsFailed(file: File, pageUrl: string) {
     this.updateFileEntry(file, { failed: true });
-    const isOnUploadPage = this.location.visibleEntry === uploadPage;
+    const isOnUploadPage = this.router.url === pageUrl;
     if (isOnUploadPage && !this.dialogs.isShowingErrorCause)
       this.common.showMessageBar(this.translate.instant(UPLOAD_ERROR));
   }

@@ -6,7 +6,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { catchError, Observable, of, startWith, Subject, switchMap, tap, timer } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { cleanText } from '../../common/input-normalization';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { MapComponent } from '../../device/maps/map.component';
 import { MapService } from '../../device/maps/map.service';
 import {

@@ -2,7 +2,7 @@ import { AfterViewChecked, ApplicationRef, Component, ElementRef, inject, viewCh
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { OptionItem } from '../../api/shared';
 import { cleanText } from '../../common/input-normalization';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { hasOnScreenKeyboard, typesCharacter } from '../../device/keyboard.service';
 import { FieldProps } from '../form-definition';
 import { getOptionValue, hasValue, loadMissingOptions } from '../option-lists.service';

@@ -1,9 +1,9 @@
 import { ApplicationRef, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HijriDate } from '../../common/hijri';
-import { AppLocationStrategy } from '../../common/navigation/app-location-strategy';
 import { ModalService, swipeToClose } from '../../common/page/modal.service';
 import { queueKeys } from './type-ahead';
 
@@ -63,7 +63,7 @@ function retryFailedImport(error: Error): Promise<Sheets> {
 @Injectable({ providedIn: 'root' })
 export class SheetsService {
   private readonly app = inject(ApplicationRef);
-  private readonly location = inject(AppLocationStrategy);
+  private readonly router = inject(Router);
   private readonly modals = inject(ModalService);
   private readonly dialogs = inject(DialogService);
 
@@ -120,9 +120,9 @@ export class SheetsService {
    * on the wrong page.
    */
   async ignoreAfterNavigation<T>(promise: Promise<T>): Promise<T> {
-    const initialPage = this.location.visibleEntry;
+    const { url } = this.router;
     const result = await promise;
-    const isSamePage = this.location.visibleEntry === initialPage;
+    const isSamePage = this.router.url === url;
     return isSamePage ? result : new Promise(() => undefined);
   }
 }
