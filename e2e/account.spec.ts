@@ -158,7 +158,7 @@ test('an organisation adds a member to its account, and later edits the data of 
     [labels.email]: 'official@example.com',
     [labels.registrationFirstName]: 'Mona',
     [labels.registrationLastName]: 'Saeed',
-    [labels.mobileNumber]: '0501112223',
+    [labels.mobileNumber]: '050-111-2223',
     [labels.idNumber]: '784199512345678',
   });
   await form.selectInDropdown(labels.nationality, 'Jordan');
@@ -172,7 +172,12 @@ test('an organisation adds a member to its account, and later edits the data of 
   await expect(page).toHaveURL(/#\/dashboard$/);
 
   const [, { body }] = await backOffice.getCalls('AuthClient.addMemberToOrganization');
-  expect(body).toMatchObject({ emailAddress: 'mona@example.com', registrationType: '266990001', role: '2' });
+  expect(body).toMatchObject({
+    emailAddress: 'mona@example.com',
+    mobileNumber: '0501112223',
+    registrationType: '266990001',
+    role: '2',
+  });
   const latestBirthYear = new Date().getFullYear() - 18;
   expect(body).toHaveProperty('dateOfBirth', expect.stringContaining(String(latestBirthYear)));
 

@@ -34,7 +34,7 @@ test('a visitor whose email address already has an account must enter another on
   await form.fill({
     [labels.registrationFirstName]: 'Noura',
     [labels.registrationLastName]: 'Saeed',
-    [labels.mobileNumber]: '0501112223',
+    [labels.mobileNumber]: '+971 50 111 2223',
     [labels.idNumber]: '784199512345678',
   });
   await form.field(labels.idNumber).press('Enter');
@@ -57,7 +57,12 @@ test('a visitor whose email address already has an account must enter another on
   expect(body).toMatchObject({
     emailAddress: 'noura@example.com',
     password,
-    contact: { firstName: 'Noura', idNumber: '784-1995-1234567-8', uaepassContact: false },
+    contact: {
+      firstName: 'Noura',
+      mobileNumber: '00971501112223',
+      idNumber: '784-1995-1234567-8',
+      uaepassContact: false,
+    },
   });
   expect(body).toHaveProperty('contact.nationality', expect.stringMatching(/^[\da-f-]{36}$/));
 });
@@ -75,11 +80,11 @@ test('a visitor can register an organisation only after the upload of its author
     [labels.section]: 'Finance',
     [labels.companyName]: 'Alpha',
     [labels.companyAdministratorName]: 'Salem',
-    [labels.companyAdministratorPhoneNumber]: '0501112223',
+    [labels.companyAdministratorPhoneNumber]: '+971501112223',
     [labels.region]: 'Karsa',
     [labels.systemAdminNameRegister]: 'Mona',
     [labels.administratorEmailRegistration]: 'mona@example.com',
-    [labels.mobileNumber]: '0501112224',
+    [labels.mobileNumber]: '050 111 2224',
   });
   const releaseUpload = await backOffice.delayResponse('DocumentsClient.upload');
   const attached = form.attachFiles('Entity Authorization', 'licence.pdf');
@@ -92,6 +97,13 @@ test('a visitor can register an organisation only after the upload of its author
   await attached;
   await submitAndConfirm(page, notifications.submit.registrationSuccessMessageDetails);
   const [{ body }] = await backOffice.getCalls('AuthClient.register');
-  expect(body).toMatchObject({ organization: { department: 'Alpha-Finance', documents: [expect.any(String)] } });
+  expect(body).toMatchObject({
+    organization: {
+      department: 'Alpha-Finance',
+      authorMobileNumber: '00971501112223',
+      administratorMobileNumber: '0501112224',
+      documents: [expect.any(String)],
+    },
+  });
   expect(JSON.stringify(body), 'the request does not contain the files themselves').not.toContain('"file"');
 });

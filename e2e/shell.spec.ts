@@ -127,7 +127,7 @@ test('the app applies a new language, theme and font size immediately, and keeps
     await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
     await expect(page.locator('html')).toHaveAttribute('lang', 'en');
     await expect(page.locator('html')).toHaveClass(/\blarg\b/);
-    await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
+    await expect(page.locator('body')).toContainClass('en blackTheme');
   };
   await expectPreferences();
   await page.getByRole('tab', { name: 'Home' }).click();
@@ -159,7 +159,7 @@ test('a user can sign in and change the settings even if the browser blocks the 
   await navigate(page, '/settings');
   await expect(page.getByRole('slider', { name: 'font size' })).toHaveAttribute('aria-valuenow', '2');
   await expect(page.locator('html')).toHaveClass(/\blarg\b/);
-  await expect(page.locator('body')).toHaveClass(/\ben\b.*\bblackTheme\b/);
+  await expect(page.locator('body')).toContainClass('en blackTheme');
 });
 
 test('a card is highlighted while the user presses it', async ({ page, backOffice }) => {
@@ -359,7 +359,7 @@ async function blockChunks(page: Page, word: string) {
   return () => (isBlocked = false);
 }
 
-test('if the chunk of the first page fails to load, the app shows an error and tries again until the page opens', async ({
+test('if the chunk of the first page fails to load, the app shows an error, and the user can try again', async ({
   page,
   backOffice,
 }) => {
@@ -371,6 +371,7 @@ test('if the chunk of the first page fails to load, the app shows an error and t
   await expect(startScreen).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
   unblockChunks();
+  await startScreen.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(startScreen).toHaveCount(0);
 });

@@ -13,6 +13,7 @@ import { AuthHeaderInterceptor } from './common/auth/interceptors';
 import './common/icons';
 import { provideLanguage } from './common/language.service';
 import { responseCacheInterceptor } from './common/response-cache';
+import { prefersReducedMotion } from './device/reduced-motion';
 import { assetUrls } from './asset-urls';
 import { environment } from './settings';
 import { AppRoutingModule } from './shell/routes';
@@ -40,7 +41,13 @@ export const AppModule: ApplicationConfig = {
     provideLanguage(),
     // Adds the page animation to the first download. Otherwise Ionic would load it at the first navigation, which would
     // fail without a connection.
-    provideIonicAngular({ mode: 'md', useSetInputAPI: true, navAnimation: mdTransitionAnimation }),
+    provideIonicAngular({
+      mode: 'md',
+      useSetInputAPI: true,
+      navAnimation: mdTransitionAnimation,
+      // Ionic runs its animations in JavaScript, where the CSS media query for reduced motion has no effect.
+      animated: !prefersReducedMotion(),
+    }),
     { provide: API_BASE_URL, useValue: environment.apiRoot },
     AppRoutingModule,
   ],

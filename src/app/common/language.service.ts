@@ -5,11 +5,6 @@ import { storage } from './storage';
 
 export type Language = 'ar' | 'en';
 
-const getStoredLanguage = (): Language | null => {
-  const lang = storage.get('lang');
-  return lang === 'ar' || lang === 'en' ? lang : null;
-};
-
 /**
  * Returns the language of the app. Does not read the `lang` attribute of the page, because browsers change it when they
  * translate the page.
@@ -22,52 +17,42 @@ export class LanguageService {
   private readonly translate = inject(TranslateService);
   private readonly document = inject(DOCUMENT);
 
-  currentLang: string | null = getStoredLanguage();
-  readonly languageSubject = new BehaviorSubject(this.currentLang);
+  /** Emits the language of the app. Null before the first start of the app. */
+  readonly languageSubject = new BehaviorSubject(storage.get('lang'));
 
   constructor() {
-    // Emits the language again after its translations have been loaded, so that all texts are updated.
-    this.translate.onLangChange.subscribe(({ lang }) => {
-      this.currentLang = lang;
-      this.applyLanguageToPage(lang);
-    });
+    this.translate.onLangChange.subscribe(({ lang }) => this.applyLanguage(lang));
   }
 
-  /**
-   * Changes the language of the app and emits when the translations are loaded. Restores the previous language if the
-   * translations cannot be loaded.
-   */
+  get currentLang(): string | null {
+    return this.languageSubject.value;
+  }
+
+  /** Loads the translations of a language and then applies it. Keeps the current language if they fail to load. */
   setLang(lang: string): Observable<unknown> {
-    const previousLang = this.translate.getCurrentLang();
-    storage.set('lang', lang);
-    const translations = this.translate.use(lang);
-    this.applyLanguageToPage(lang);
-    translations.subscribe({
-      error: () => {
-        if (previousLang && previousLang !== lang) this.setLang(previousLang);
-      },
-    });
-    return translations;
+    return this.translate.use(lang);
   }
 
-  private applyLanguageToPage(lang: string) {
+  private applyLanguage(lang: string) {
     const { body, documentElement: html } = this.document;
     const direction = lang === 'ar' ? 'rtl' : 'ltr';
-    body.classList.remove('ar', 'en', 'defaultTheme', 'blackTheme');
-    body.classList.add(lang, storage.get('theme') ?? 'defaultTheme');
-    this.languageSubject.next(lang);
     html.lang = lang;
-    body.dir = direction;
     html.dir = direction;
+    body.dir = direction;
+    body.classList.remove('ar', 'en');
+    body.classList.add(lang);
+    storage.set('lang', lang);
+    this.languageSubject.next(lang);
   }
 
   setDefualtLanguage(fallbackLanguage: string) {
-    return this.setLang(this.getCurrentLang() ?? fallbackLanguage);
+    const isSupported = ['ar', 'en'].includes(this.currentLang ?? '');
+    return this.setLang(isSupported ? this.currentLang! : fallbackLanguage);
   }
 
   /** Returns the language of the app in this browser tab. Another tab may use another language. */
   getCurrentLang(): string | null {
-    return this.languageSubject.value;
+    return this.currentLang;
   }
 }
 

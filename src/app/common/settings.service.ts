@@ -16,15 +16,35 @@ export class SettingsService {
     this.themeColor.subscribe((theme) => this.setTheme(theme));
     // Prints with the light theme, because paper is white.
     fromEvent(window, 'beforeprint').subscribe(() => this.setTheme('defaultTheme'));
-    fromEvent(window, 'afterprint').subscribe(() => this.setTheme(this.getSelectedTheme()));
+    fromEvent(window, 'afterprint').subscribe(() => this.setTheme(this.themeColor.value));
+  }
+
+  /** Whether the app has the theme of the system. This is the default. */
+  get followsSystemTheme(): boolean {
+    return storage.get('themeChanged') !== 'false';
+  }
+
+  setFollowsSystemTheme(followsSystem: boolean) {
+    storage.set('themeChanged', followsSystem);
+    this.applyTheme();
+  }
+
+  /** Applies the theme of the system, or the theme that the user has selected instead. */
+  applyTheme() {
+    if (this.followsSystemTheme) this.selectTheme(getSystemTheme());
+    else this.themeColor.next(this.getSelectedTheme());
   }
 
   toggleTheme() {
-    const theme = this.themeColor.value === 'defaultTheme' ? 'blackTheme' : 'defaultTheme';
-    this.themeColor.next(theme);
-    storage.set('theme', theme);
+    this.selectTheme(this.themeColor.value === 'defaultTheme' ? 'blackTheme' : 'defaultTheme');
   }
 
+  private selectTheme(theme: Theme) {
+    storage.set('theme', theme);
+    this.themeColor.next(theme);
+  }
+
+  /** Changes the visible theme, but not the theme that the user has selected. */
   setTheme(theme: string) {
     const { classList } = this.document.body;
     classList.remove('blackTheme', 'defaultTheme');
@@ -48,3 +68,6 @@ export class SettingsService {
     storage.set('font', fontSize);
   }
 }
+
+const getSystemTheme = (): Theme =>
+  matchMedia('(prefers-color-scheme: dark)').matches ? 'blackTheme' : 'defaultTheme';

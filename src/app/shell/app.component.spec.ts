@@ -12,7 +12,6 @@ import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService, provideLanguage } from '../common/language.service';
 import { HistoryService } from '../common/navigation/history.service';
-import { DarkModeService } from '../device/dark-mode.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
@@ -59,7 +58,6 @@ describe('AppComponent', () => {
         { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
-        { provide: DarkModeService, useValue: { isDarkModeOn: () => device.dark } },
         { provide: OrientationService, useValue: { isPortrait: of(true) } },
         { provide: TextZoomService, useValue: { getTextSize: async () => device.zoom, setTextSize: setZoom } },
         {
@@ -104,6 +102,7 @@ describe('AppComponent', () => {
   beforeEach(() => {
     vi.useFakeTimers();
     vi.clearAllMocks();
+    vi.stubGlobal('matchMedia', () => ({ matches: device.dark }));
     localStorage.clear();
     toasts.length = 0;
     resume = new Subject();
@@ -111,7 +110,10 @@ describe('AppComponent', () => {
     isAuth = new BehaviorSubject(false);
     Object.assign(device, { iOS: false, dark: false, zoom: 100 });
   });
-  afterEach(() => vi.useRealTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
 
   it.each([
     { case: 'the user has never started the app', page: '/tutorial', isRamdanApp: 'false' },

@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
-import { AfterViewInit, Component, computed, DOCUMENT, inject, Injector, OnInit, signal } from '@angular/core';
+import { Component, computed, DOCUMENT, inject, Injector, OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -9,7 +9,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { debounceTime, delayWhen, filter, repeat, switchMap, tap } from 'rxjs';
+import { delayWhen, filter, repeat, switchMap } from 'rxjs';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { whenInactive } from '../common/auth/inactivity';
@@ -24,7 +24,6 @@ import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
 import { BidirectionalText } from '../common/bidirectional-text';
 import { supportBrowserTranslation } from '../common/browser-translation';
-import { DarkModeService } from '../device/dark-mode.service';
 import { DeepLinkService } from '../device/deep-link.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
@@ -32,13 +31,10 @@ import { PushMessage, PushService } from '../device/push.service';
 import { TextZoomService } from '../device/text-zoom.service';
 import { assetUrls } from '../asset-urls';
 import { LoadingSpinnerComponent } from './loading-spinner.component';
-import { needsReload, reportStartError } from './chunk-errors';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
-
-/** How long the app waits before it tries to open the start page again, in milliseconds. */
-const RETRY_DELAY = 3000;
+import { showStartError } from './start-error';
 
 /** Maps large text sizes of the phone to smaller text sizes of the app, both in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
@@ -96,7 +92,7 @@ const PAGE_TRANSITION_TIME = 300;
     }
   `,
 })
-export class AppComponent implements OnInit, AfterViewInit {
+export class AppComponent implements OnInit {
   private readonly document = inject(DOCUMENT);
   private readonly http = inject(HttpClient);
   private readonly location = inject(Location);
@@ -105,7 +101,6 @@ export class AppComponent implements OnInit, AfterViewInit {
   private readonly toasts = inject(ToastController);
   private readonly platform = inject(PlatformService);
   private readonly orientation = inject(OrientationService);
-  private readonly darkMode = inject(DarkModeService);
   private readonly push = inject(PushService);
   private readonly textZoom = inject(TextZoomService);
   private readonly dynamicClient = inject(DynamicClient);
@@ -175,11 +170,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.setDefaultFontSize();
     this.setDefaultTheme();
     this.checkRotation();
-    this.language.languageSubject.subscribe(() => this.checkTheme());
-  }
-
-  ngAfterViewInit() {
-    this.checkTheme();
   }
 
   backButtonEvent() {
@@ -197,7 +187,6 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.setNotifications();
     this.platformFont();
     this.commonService.externalStoragePermission();
-    this.checkTheme();
   }
 
   getMenuItems() {
@@ -246,48 +235,14 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Handles failed navigations, and retries the start page until it opens. */
+  /** Shows an error if the chunk of a page cannot be loaded. The visible page stays open. */
   private observeNavigationErrors() {
-    this.router.events
-      .pipe(
-        filter((event) => event instanceof NavigationError),
-        tap((navigationError) => this.handleFailedNavigation(navigationError)),
-        debounceTime(RETRY_DELAY),
-      )
-      .subscribe(() => this.retryStartPage());
-  }
-
-  private handleFailedNavigation(navigationError: NavigationError) {
-    if (this.hasStarted()) this.reloadAppOrShowError(navigationError);
-    else this.reportFailedStartPage(navigationError);
-  }
-
-  private reportFailedStartPage({ url, error }: NavigationError) {
-    this.location.replaceState(url);
-    reportStartError(error);
-  }
-
-  private retryStartPage() {
-    if (this.hasStarted()) return;
-    this.navigation.navigateRoot(this.location.path(), { replaceUrl: true });
-  }
-
-  /**
-   * Reloads the app after a failed navigation. Shows an error message instead if a reload would not help or would
-   * discard form data.
-   */
-  private async reloadAppOrShowError({ url, error }: NavigationError) {
-    const visibleUrl = this.router.url;
-    const shouldReload = (await needsReload(error)) && !this.drafts.hasInput;
-    const hasNavigated = this.router.url !== visibleUrl;
-    if (shouldReload && !hasNavigated) this.reloadAppAtUrl(url);
-    else this.dialogs.showError('generic-error.text');
-  }
-
-  /** Reloads the app at another URL. Keeps the history entry of the visible page. */
-  private reloadAppAtUrl(url: string) {
-    this.location.go(url);
-    this.document.location.reload();
+    this.router.events.pipe(filter((event) => event instanceof NavigationError)).subscribe(({ url }) => {
+      if (this.hasStarted()) return this.dialogs.showError('generic-error.text');
+      // The router has removed the URL of the failed page, but the user may try it again.
+      this.location.replaceState(url);
+      return showStartError();
+    });
   }
 
   /** Removes the splash screen and renders the side menus after the first page has become visible. */
@@ -309,33 +264,13 @@ export class AppComponent implements OnInit, AfterViewInit {
     this.settings.changeFontSize(this.commonService.getLocalStorage('font') ?? 'normal');
   }
 
+  /** Applies the stored theme. New users get the theme of the system. */
   setDefaultTheme() {
-    const theme = this.settings.getSelectedTheme();
-    this.commonService.setLocalStorage('theme', theme);
-    this.settings.setTheme(theme);
+    this.settings.setFollowsSystemTheme(this.settings.followsSystemTheme);
   }
 
-  /**
-   * Applies the theme that the user has selected, or the theme of the system. The storage key "themeChanged" is "true"
-   * while the app uses the system theme.
-   */
   checkTheme() {
-    const themeChanged = this.commonService.getLocalStorage('themeChanged');
-    const followsSystem = themeChanged === 'true';
-    if (followsSystem) this.applySystemTheme();
-    else this.settings.setTheme(this.settings.getSelectedTheme());
-
-    // A new user has selected no theme yet, so the app follows the system from the next check on.
-    const isNewUser = themeChanged === null;
-    if (isNewUser) this.commonService.setLocalStorage('themeChanged', true);
-  }
-
-  private applySystemTheme() {
-    const isDark = this.darkMode.isDarkModeOn();
-    if (isDark === undefined) return;
-    const theme = isDark ? 'blackTheme' : 'defaultTheme';
-    this.commonService.setLocalStorage('theme', theme);
-    this.settings.themeColor.next(theme);
+    this.settings.applyTheme();
   }
 
   /** Applies the text size of the phone, but limits the larger sizes. */

@@ -8,7 +8,6 @@ import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-ba
 import { CommonService } from '../../common/common.service';
 import { LanguageService } from '../../common/language.service';
 import { SettingsService } from '../../common/settings.service';
-import { DarkModeService } from '../../device/dark-mode.service';
 
 /** Page on which users change the language, the theme and the font size. Changes apply immediately. */
 @Component({
@@ -20,7 +19,6 @@ import { DarkModeService } from '../../device/dark-mode.service';
 export class SettingsPage {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
-  private readonly darkMode = inject(DarkModeService);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
 
@@ -34,7 +32,7 @@ export class SettingsPage {
 
   ionViewWillEnter() {
     this.fontSize.set(this.fortSizeSet.indexOf(this.commonService.getLocalStorage('font') ?? 'normal'));
-    this.themeSystemToggle.set(this.commonService.getLocalStorage('themeChanged') === 'true');
+    this.themeSystemToggle.set(this.settings.followsSystemTheme);
     this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
   }
 
@@ -46,11 +44,8 @@ export class SettingsPage {
   /** Stores whether the app follows the theme of the device, and applies the resulting theme. */
   readSystemTheme(usesSystemTheme: boolean) {
     this.themeSystemToggle.set(usesSystemTheme);
-    this.commonService.setLocalStorage('themeChanged', usesSystemTheme);
+    this.settings.setFollowsSystemTheme(usesSystemTheme);
     this.checked.set(this.settings.getSelectedTheme() === 'blackTheme');
-    const isDark = usesSystemTheme ? this.darkMode.isDarkModeOn() : this.checked();
-    const isThemeKnown = isDark !== undefined;
-    if (isThemeKnown) this.settings.setTheme(isDark ? 'blackTheme' : 'defaultTheme');
   }
 
   changeTheme() {
