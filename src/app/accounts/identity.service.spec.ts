@@ -3,7 +3,7 @@ import { defer, delay, finalize, Observable, of, Subject, throwError } from 'rxj
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { UnsavedForms } from '../common/navigation/unsaved-forms';
+import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { BrowserService, ExternalPageEvent } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
@@ -74,12 +74,15 @@ describe('IdentityService', () => {
       setLocalStorage: (key: string, value: unknown) => (storedValues[key] = value),
       removeLocalStorageKey: () => undefined,
       getLoginUserInfoObject: (profile: object) => profile,
-      openNextPage: (url: string, { state, ...response }: Record<string, string> = {}) =>
-        callbackCalls.push(oauthState.verify(state) ? [url, response] : [url]),
+      replacePage: (pageUrl: string) => {
+        const [url, query] = pageUrl.split('?');
+        const { state, ...response } = Object.fromEntries(new URLSearchParams(query));
+        callbackCalls.push(oauthState.verify(state) ? [url, response] : [url]);
+      },
     };
     TestBed.configureTestingModule({
       providers: [
-        { provide: UnsavedForms, useValue: {} },
+        { provide: UnsavedChangesDialog, useValue: {} },
         { provide: BrowserService, useValue: browser },
         { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => signInResponses.shift() ?? of({})) } },
         { provide: CommonService, useValue: common },

@@ -19,6 +19,7 @@ import { blockFileDrops } from '../common/dropped-files';
 import { LanguageService } from '../common/language.service';
 import { Drafts } from '../common/navigation/drafts';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
+import { makeHiddenPagesInert } from '../common/navigation/inert-pages';
 import { PageFocus } from '../common/navigation/page-focus';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
@@ -139,6 +140,7 @@ export class AppComponent implements OnInit {
   constructor() {
     inject(PageFocus).startManagingFocus();
     inject(UnsavedChangesDialog).startProtectingBrowserTab();
+    makeHiddenPagesInert(this.document);
     inject(BidirectionalText).observeTextChanges();
     supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);

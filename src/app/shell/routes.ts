@@ -18,12 +18,13 @@ import { RamadanAppModule } from '../ramadan/ramadan.routes';
 import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 
-/** Guard for unknown URLs. Opens the home page, and shows an error message if the user has tapped a link in the app. */
+/** Guard for unknown URLs. Opens the home page, or shows an error message if the user has tapped a link in the app. */
 const handleUnknownUrl = () => {
   const router = inject(Router);
   const isLinkInApp = router.navigated && router.currentNavigation()?.trigger === 'imperative';
-  if (isLinkInApp) inject(DialogService).showError('generic-error.missingPage');
-  return router.parseUrl('/home');
+  if (!isLinkInApp) return router.parseUrl('/home');
+  inject(DialogService).showError('generic-error.missingPage');
+  return false;
 };
 
 /**

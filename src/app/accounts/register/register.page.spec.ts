@@ -8,7 +8,7 @@ import { LookupsClient } from '../../api/lookups';
 import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HistoryService } from '../../common/navigation/history.service';
+import { CommonService } from '../../common/common.service';
 import { FormDefinition } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { IdentityProfile, pendingProfile } from '../identity-profile';
@@ -113,7 +113,7 @@ describe('RegisterPage', () => {
     signInWhenAccountIsReady.mockClear();
     pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
-    vi.spyOn(TestBed.inject(HistoryService), 'returnToPage').mockResolvedValue(true);
+    vi.spyOn(TestBed.inject(CommonService), 'replacePage').mockResolvedValue(true);
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
     let confirm = () => {};
     dialogs.showMessage.mockReturnValueOnce(new Promise<void>((resolve) => (confirm = resolve)));

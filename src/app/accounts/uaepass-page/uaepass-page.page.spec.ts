@@ -8,7 +8,6 @@ import { throwException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HistoryService } from '../../common/navigation/history.service';
 import { pendingProfile } from '../identity-profile';
 import { UaepassPagePage } from './uaepass-page.page';
 
@@ -53,10 +52,10 @@ describe('UaepassPagePage', () => {
           useValue: { loginByUaePass: mockResponse(exchange), obtainAuthenticatedUserInfo: mockResponse(information) },
         },
         { provide: AuthService, useValue: { loginUsingUAEPass: mockResponse(token) } },
-        { provide: HistoryService, useValue: { replaceVisiblePage: (path: string) => openedPages.push(path) } },
         {
           provide: CommonService,
           useValue: {
+            replacePage: (path: string) => openedPages.push(path),
             getLoginUserInfoObject: ({ email, uuid }: typeof person) => ({ email, uuid }),
             removeLocalStorageKey: (key: string) => localStorage.removeItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),

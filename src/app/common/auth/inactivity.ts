@@ -10,7 +10,7 @@ const UPDATE_INTERVAL = 1000;
 /** Storage key for the time of the last user activity in any browser tab. */
 const LAST_ACTIVE_KEY = 'lastActive';
 /** Does not contain "scroll", because the scroll events of Ionic pages do not reach the document. */
-const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'touchmove', 'wheel', 'keydown', 'input', 'focusin'];
+const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'touchstart', 'wheel', 'keydown', 'input', 'focusin'];
 
 /** Emits while the user taps, types, scrolls or moves the mouse, at most once per second. */
 export const trackActivity = (document: Document): Observable<unknown> => {

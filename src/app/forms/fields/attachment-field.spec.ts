@@ -1,3 +1,4 @@
+import { Router } from '@angular/router';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { Component, signal } from '@angular/core';
@@ -8,7 +9,6 @@ import { firstValueFrom, Observable } from 'rxjs';
 import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { AppLocationStrategy } from '../../common/navigation/app-location-strategy';
 import { files, FormDefinition, Model, retainFiles } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
@@ -233,8 +233,7 @@ describe('Attachment field', () => {
     await renderField(files('papers', 'Papers'));
     await selectFiles(createFile('a.pdf'));
     const sent = await waitForUpload('a.pdf');
-    const location = TestBed.inject(AppLocationStrategy);
-    location.visibleEntry = { ...location.visibleEntry };
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/faq');
     sent.flush('', { status: 500, statusText: 'Failed' });
     await fixture.whenStable();
     expect(rows()[0].textContent).toContain('attachmentsTakesTime');
