@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import {
   IonButton,
@@ -21,7 +21,6 @@ import { DataPage } from '../../common/page/data-page';
 import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { getFullName } from '../../eservices/request-form/applicant';
-import { SubmitCounter } from '../../eservices/request-form/submit-counter';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
 import { ChartViewComponent } from './views/chart-view.component';
@@ -64,10 +63,6 @@ export class DashboardHomePage extends DataPage {
   private readonly auth = inject(AuthService);
   private readonly client = inject(AuthClient);
   private readonly dialogs = inject(DialogService);
-  private readonly submitCounter = inject(SubmitCounter);
-  private readonly element: Element = inject(ElementRef).nativeElement;
-  /** Number of requests that the user had submitted when they last opened this page. */
-  private lastSubmitCount = 0;
   private readonly showLoadError = () => void this.dialogs.showError();
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
@@ -93,14 +88,6 @@ export class DashboardHomePage extends DataPage {
   constructor() {
     super();
     this.ticketCounts.load();
-  }
-
-  override ionViewWillEnter() {
-    const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
-    // Scrolls to the top of the page, because the new request is the first entry there.
-    if (hasNewRequest) this.element.querySelector('ion-content')?.scrollToTop();
-    this.lastSubmitCount = this.submitCounter.count;
-    super.ionViewWillEnter();
   }
 
   protected loadPageData() {

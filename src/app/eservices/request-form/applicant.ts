@@ -13,37 +13,6 @@ export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undefined =>
   account.contact ?? account.loggedInUser;
 
-/**
- * Account of an organisation without personal data. The app uses it to find out which form fields contain personal
- * data.
- */
-export const ORGANISATION_ONLY = new AccountOrContactInfo({
-  loggedInUser: new ContactInfo(),
-  organization: new OrganizationInfo(
-    Object.fromEntries(Object.keys(OrganizationInfo.properties).map((key) => [key, key])),
-  ),
-});
-
-/**
- * Returns the account with the personal data of the colleague who submitted the request. Each service stores this data
- * under different keys.
- */
-export function getColleagueAccount(account: AccountOrContactInfo, storedRequest: Model): AccountOrContactInfo {
-  const { email: emailAddress, idNumber, postOfficeBox } = storedRequest;
-  const loggedInUser = new ContactInfo({
-    firstName:
-      storedRequest['fullName'] ??
-      storedRequest['questionerName'] ??
-      storedRequest['requerster'] ??
-      storedRequest['contact']?.label,
-    mobileNumber: storedRequest['mobileNumber'] ?? storedRequest['phoneNumber'] ?? storedRequest['mobile'],
-    emailAddress,
-    idNumber,
-    postOfficeBox,
-  });
-  return new AccountOrContactInfo({ ...account, emailAddress, loggedInUser });
-}
-
 export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 

@@ -50,11 +50,6 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
 
   private readonly copiesTable = viewChild(CopiesTableComponent);
 
-  constructor() {
-    super();
-    this.requireBeforeSubmit('quranSizeList', this.optionsLoader);
-  }
-
   protected get copiesPerSize(): CopiesPerSize[] {
     return this.model()['quranSizeList'] ?? [];
   }
