@@ -8,7 +8,6 @@ import { LookupsClient } from '../../api/lookups';
 import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { CommonService } from '../../common/common.service';
 import { FormDefinition } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { IdentityProfile, pendingProfile } from '../identity-profile';

@@ -193,6 +193,7 @@ export class AuthService {
 
   /** Removes the pages and the data of the user from this browser tab, and opens the home page. */
   private async endSession(deletesInput: boolean) {
+    this.commonService.cancelApiCallsAndCloseMenu();
     this.destroyPages();
     if (deletesInput) this.drafts.deleteDrafts();
     this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
@@ -223,7 +224,10 @@ export class AuthService {
   async showSignedOutMessage() {
     const message = this.hasWaitingDraft ? 'formWaits' : 'SuccessfullyLoggedOutDetails';
     // Waits for the translations, because this may be the first page of the app.
-    const texts = this.translate.get([`${SUBMIT_MESSAGES}.SuccessfullyLoggedOutTitle`, `${SUBMIT_MESSAGES}.${message}`]);
+    const texts = this.translate.get([
+      `${SUBMIT_MESSAGES}.SuccessfullyLoggedOutTitle`,
+      `${SUBMIT_MESSAGES}.${message}`,
+    ]);
     const [title, details] = Object.values(await firstValueFrom(texts)) as string[];
     await this.showDialog({ title, message: details });
   }
