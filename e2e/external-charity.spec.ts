@@ -63,7 +63,7 @@ test('a charity registers an external charity with three board members', async (
   await expect(form.field('Job Title')).toHaveValue('Member');
   // When editing a board member, the user may enter a foreign phone number.
   await form.fill({ 'Job Title': 'Chair', 'Mobile Number': '+20 100 123' });
-  await form.root.getByRole('button', { name: 'Update Member of the Board' }).dblclick();
+  await form.root.getByRole('button', { name: 'Update Member of the Board' }).click();
   await expect(page.getByText('has been updated')).toBeVisible();
   await expect(page.getByText('Please fill fields necessary')).toHaveCount(0);
   await expect(members(page).first().locator('dl')).toBeFocused();

@@ -31,7 +31,7 @@ test('an institute requests a certificate for its vehicles', async ({ backOffice
   await add.click();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await form.fill({ 'Vehicle Number': 'A 12345' });
-  await add.dblclick();
+  await add.click();
   await expect(page.locator('ion-toast').last()).toContainText('has been added');
   await expect(form.root.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');

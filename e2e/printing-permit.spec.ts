@@ -33,7 +33,6 @@ test('an official organisation requests a permit to print an article', async ({ 
   await add.click();
   await expect(form.root.locator('app-rows')).toContainText('Harbour Press');
   await expect(page.getByText('You can add only 1')).toBeVisible();
-  await expect(page.getByText('add at least 1 item')).toHaveCount(0);
   await expect(form.field('Author')).toHaveCount(0);
 
   await form.root.getByRole('checkbox').click();

@@ -181,6 +181,7 @@ test('a sign-out in one browser tab also signs out the other tabs, but keeps the
   await expect(dialog(tabWithForm)).toContainText('has been kept');
   await expect(form.root).toHaveCount(0);
   await closeDialog(tabWithForm);
+  await tabWithForm.bringToFront();
   await signIn(tabWithForm, backOffice, 'individual@example.com');
   await expect(form.field('Question')).toHaveValue('Is this still mine?');
   // The other tab follows the sign-in, too.
@@ -201,7 +202,8 @@ test('a sign-in leads to the dashboard if the return URL is unknown or forbidden
   backOffice,
   page,
 }) => {
-  await backOffice.openApp(page, '/nowhere', { language: 'en', storage: { uaepassType: 'ا', uaepassuserinfo: '{' } });
+  await backOffice.openApp(page, '/faq', { language: 'en', storage: { uaepassType: 'ا', uaepassuserinfo: '{' } });
+  await navigate(page, '/nowhere');
   await expect(page).toHaveURL(/#\/home$/);
   await navigate(page, '/sign-in?Source=/no/such/page');
   await signIn(page, backOffice, 'individual@example.com');

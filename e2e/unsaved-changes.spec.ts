@@ -63,9 +63,10 @@ test('the back button of the browser first closes an open dropdown or menu', asy
     await expect(page.locator('ion-modal')).toHaveCount(0);
   }
   await page.getByRole('button', { name: 'menu' }).last().click();
-  await expect(page.getByRole('button', { name: 'Logout' })).toBeInViewport();
+  const menu = page.locator('ion-menu.show-menu');
+  await expect.poll(() => menu.evaluate((element: HTMLIonMenuElement) => element.isOpen())).toBe(true);
   await page.goBack();
-  await expect(page.locator('ion-menu.show-menu')).toHaveCount(0);
+  await expect(menu).toHaveCount(0);
   await expect(form.field('City')).toHaveValue('Karsa');
 });
 

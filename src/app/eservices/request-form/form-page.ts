@@ -253,7 +253,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.createDefinition();
     const showsPermitNumber = !!this.storedRequest() && this.hasPermitNumberField();
     if (showsPermitNumber) fields.unshift(row([this.createPermitNumberField(true)]));
-    for (const list of this.rowLists) list.prepareInputFields(fields);
     this.initialModel = this.createInitialModel(fields);
     if (this.mode() === 'renew') this.clearPastDates(fields);
     this.setStoredValues(fields);

@@ -1,5 +1,4 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
-import { AbstractControl, FormGroup } from '@angular/forms';
 import { ActivatedRoute } from '@angular/router';
 import { defer, firstValueFrom, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
@@ -387,10 +386,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Validates and submits the form, and shows whether the back office has accepted it. */
   protected async validateAndSubmitForm() {
-    if (!this.validateForm()) return;
+    // The user may have entered a row without tapping the "Add" button.
+    const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
+    if (!areRowsComplete || !this.validateForm()) return;
     if (!(await this.finishLoadsRequiredForSubmit())) return;
     if (!(await this.confirmSubmit())) return;
-    for (const list of this.rowLists) list.addEnteredRowOnSubmit();
     const response = await this.commonService.send(defer(() => this.sendForm()));
     if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });
     const errorKey = this.getRejectionErrorKey(response);
@@ -402,7 +402,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private validateForm(): boolean {
     const errorShownFirst = this.getErrorKeyShownFirst();
     this.showsMissingFields.set(!!errorShownFirst || this.shouldShowMissingFieldsMessage());
-    const hasInvalidFields = !errorShownFirst && !this.areFieldsAndRowsValid();
+    const hasInvalidFields = !errorShownFirst && this.form().invalid;
     if (hasInvalidFields) {
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
@@ -410,15 +410,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
     if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
     return !errorKey;
-  }
-
-  /** Whether all fields are valid. The row lists validate the input fields for new rows themselves. */
-  private areFieldsAndRowsValid(): boolean {
-    const areRowsComplete = this.rowLists.every((list) => list.validateInputFields());
-    const rowFieldKeys = this.rowLists.flatMap(({ inputFieldKeys }) => inputFieldKeys);
-    const { controls, errors } = this.form() as FormGroup;
-    const isInvalid = ([key, control]: [string, AbstractControl]) => control.invalid && !rowFieldKeys.includes(key);
-    return areRowsComplete && !errors && !Object.entries(controls).some(isInvalid);
   }
 
   /** Sends the form, unless the user has already submitted this request, for example on another device. */

@@ -5,7 +5,7 @@ import { provideTranslateService } from '@ngx-translate/core';
 import { Subject } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { button, FormField, Model, row, section, text } from '../../forms/form-definition';
+import { Model, text } from '../../forms/form-definition';
 import type { FormPage } from './form-page';
 import { RowList, RowListConfig } from './row-list';
 
@@ -23,14 +23,14 @@ describe('RowList', () => {
     const model = signal(initial);
     const names = Object.keys(overrides.columns ?? {});
     const form = new FormGroup(Object.fromEntries(names.map((name) => [name, new FormControl(initial[name])])));
-    const fields = [row(names.map((name) => text(name, name)))];
+    const inputFields = names.map((name) => text(name, name, { required: name !== 'colour' }));
     const page = {
       model,
       form: () => form,
-      fields: () => fields,
+      fields: () => inputFields,
       rowLists: [],
       initialModel: initial,
-      isReadOnly: () => false,
+      mode: () => 'new',
       getOptions: () => undefined,
       focusField: vi.fn(),
       patchModel: (values: Model) => model.update((current) => ({ ...current, ...values })),
@@ -45,6 +45,7 @@ describe('RowList', () => {
       ...overrides,
     };
     const list = TestBed.runInInjectionContext(() => new RowList(page as unknown as FormPage, config));
+    list.createInputFields(inputFields);
     return { list, page };
   }
 
@@ -52,58 +53,41 @@ describe('RowList', () => {
 
   it.each([
     ['adds a complete row in the input fields to the list on submit', vehicle, [vehicle]],
-    ['adds a row to the list on submit if only optional fields are empty', { ...vehicle, colour: ' ' }, [vehicle]],
+    ['adds a row on submit if only an optional field is empty', { ...vehicle, colour: ' ' }, [vehicle]],
     ['adds no row on submit if the input fields contain only spaces', { type: ' ' }, []],
-    ['adds no row on submit if the list already contains the same row', { ...vehicle, rows: [vehicle] }, [vehicle]],
-    ['focuses the empty required field of an incomplete row on submit', { type: 'Bus' }, 'number'],
+    ['does not add an incomplete row on submit, and focuses its empty field', { type: 'Bus' }, 'number'],
   ])('%s', (_, values: Model, expected) => {
-    const cells = { type: '', number: '', colour: '' };
-    const { list, page } = createList(values, { columns: cells, optionalFields: ['colour'] });
-    expect(list.validateInputFields()).toBe(Array.isArray(expected));
-    expect(list.rows, 'rows after the validation').toEqual(values['rows'] ?? []);
-    expect(list.getRowCountErrorKey()).toBe(expected.length ? undefined : '');
-    if (Array.isArray(expected)) {
-      list.addEnteredRowOnSubmit();
-      expect(list.rows).toMatchObject(expected);
-      expect(list.hasInputForNewRow).toBe(false);
-    } else expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
+    const { list, page } = createList(values, { columns: { type: '', number: '', colour: '' } });
+    const isIncomplete = typeof expected === 'string';
+    expect(list.addPendingRow()).toBe(!isIncomplete);
+    if (isIncomplete) {
+      expect(page.focusField).toHaveBeenCalledExactlyOnceWith(expected);
+      expect(page.form().get(expected)!.touched, 'The empty field shows its validation error.').toBe(true);
+    } else expect(list.rows).toMatchObject(expected);
   });
 
-  it('adds no row while one of its input fields contains rejected input', () => {
-    const { list, page } = createList(vehicle, { columns: { type: '', number: '' }, validatedFields: [] });
-    page.form().get('number')!.setErrors({ required: true });
-    expect(list.validateInputFields()).toBe(true);
-    page.form().get('type')!.setErrors({ rejectedInput: true });
-    list.addEnteredRow();
-    expect([list.validateInputFields(), list.rows]).toEqual([false, []]);
-    expect(page.focusField).toHaveBeenLastCalledWith('type');
-  });
-
-  it('hides only the input fields for new rows when the list is full', () => {
-    const { list } = createList({ rows: [vehicle] }, { columns: { type: '', number: '' }, maxRows: 1 });
-    const fields = [
-      row([section('title'), text('type', ''), text('number', ''), button('add', ''), text('terms', '')]),
-    ];
-    list.prepareInputFields(fields);
-    const isHidden = (field: FormField) =>
-      (field.expressions?.['hide'] as ((formlyField: FormField) => boolean) | undefined)?.({});
-    expect(fields[0].fieldGroup!.map((field) => isHidden(field) ?? field.key)).toEqual([
-      undefined,
-      true,
-      false,
-      'terms',
-    ]);
+  it('does not add an invalid row or the same row twice', () => {
+    const { list, page } = createList(vehicle, {
+      columns: { type: '', number: '' },
+      messages: { incomplete: '', count: '', remove: '', duplicate: 'duplicate' },
+    });
+    page.form().get('number')!.setErrors({ checkIfNumberIsPositive: true });
+    expect([list.addEnteredRow(), list.rows]).toEqual([false, []]);
+    page.form().get('number')!.setErrors(null);
+    expect(list.addEnteredRow()).toBe(true);
+    page.patchModel(vehicle);
+    expect([list.addEnteredRow(), list.rows.length]).toEqual([false, 1]);
   });
 
   it('removes a stored row from the form without deleting it in the back office', async () => {
-    const [stored, other, added] = [{ id: 0 }, { id: 'b' }, { id: 0 }] as Model[];
+    const [stored, other, added] = [{ id: '0' }, { id: 'b' }, { id: 0 }] as Model[];
     const { list, page } = createList({ rows: [stored, other] }, { deleteStoredRow: vi.fn() });
     page.patchModel({ rows: [...list.rows, added] });
     await list.removeRowAfterConfirmation(stored);
     expect(list.rows).toEqual([other, added]);
-    expect(list.getRemovedRowIds()).toEqual([0]);
+    expect(list.getRemovedRowIds()).toEqual(['0']);
     await list.removeRowAfterConfirmation(added);
-    expect(list.getRemovedRowIds()).toEqual([0]);
+    expect(list.getRemovedRowIds()).toEqual(['0']);
     expect(list.config.deleteStoredRow).not.toHaveBeenCalled();
   });
 });

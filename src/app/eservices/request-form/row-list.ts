@@ -3,9 +3,8 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { Condition, FormDefinition, FormField, htmlText, Model, row } from '../../forms/form-definition';
+import { Condition, FormField, htmlText, Model, row } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import type { FormPage } from './form-page';
@@ -33,12 +32,6 @@ export function getRowId(row: Model): string {
   return rowIds.get(row)!;
 }
 
-/** Translation key of the message that appears after the user has added a row. */
-export const ROW_ADDED = 'forms.validations.itemWasSuccessfulyAdded';
-
-/** Milliseconds after adding a row during which another tap on the "Add" button is ignored. */
-const DOUBLE_TAP_INTERVAL = 500;
-
 export interface RowListConfig {
   /** Key of this list in the form data. */
   key: string;
@@ -48,8 +41,6 @@ export interface RowListConfig {
   columns: Record<string, string>;
   /** Keys of the form fields in which the user uploads files for a new row. */
   fileFields?: readonly string[];
-  /** Keys of the input fields that the user can leave empty. */
-  optionalFields?: readonly string[];
   /** Keys of the input fields that must be valid before the user can add a row. By default, these are all columns. */
   validatedFields?: readonly string[];
   minRows: number;
@@ -59,10 +50,10 @@ export interface RowListConfig {
   /** Translation keys of the messages. */
   messages: {
     incomplete: string;
-    /** Message if the list has too few or too many rows. */
+    /** Message if the list has too few rows. */
     count: string;
     remove: string;
-    /** Message that replaces the input fields if the list is full. */
+    /** Message that replaces the input fields if the list is full. By default, this is `count`. */
     full?: string;
     /** Message if the user adds the same row twice. If undefined, the list accepts duplicate rows. */
     duplicate?: string;
@@ -76,18 +67,22 @@ export interface RowListConfig {
   deleteStoredRow: (id: string) => Observable<unknown>;
 }
 
+/** Why the entered row cannot be added to the list. */
+interface RowError {
+  /** Translation key of the message. Undefined if the field itself shows the error. */
+  messageKey?: string;
+  /** Key of the input field that the user must correct. */
+  fieldKey?: string;
+}
+
 /** List in a request form to which the user adds rows, such as board members. They fill in one row at a time. */
 export class RowList {
-  protected readonly commonService = inject(CommonService);
-  protected readonly formService = inject(FormService);
+  private readonly formService = inject(FormService);
+  private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly fieldFocus = inject(FieldFocusService);
   private readonly translate = inject(TranslateService);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  private nextRowId = 0;
-  /** Whether the user has tried to add an incomplete row. Its empty fields then show validation errors. */
-  private hasShownErrors = false;
-  private inputClearedAt = -Infinity;
 
   constructor(
     protected readonly page: FormPage,
@@ -100,18 +95,17 @@ export class RowList {
     return this.page.model()[this.config.key] ?? [];
   }
 
+  protected setRows(rows: Model[]) {
+    this.page.patchModel({ [this.config.key]: rows });
+  }
+
   get isEditable(): boolean {
     return !this.page.isReadOnly();
   }
 
   /** Whether the list has reached its maximum number of rows. */
   protected get isFull(): boolean {
-    return this.isEditable && this.rows.length >= (this.config.maxRows ?? Infinity);
-  }
-
-  /** Whether the user has entered something in the input fields for a new row. */
-  get hasInputForNewRow(): boolean {
-    return this.isEditable && Object.values(this.getEnteredRow()).some((value) => value !== null);
+    return this.rows.length >= (this.config.maxRows ?? Infinity);
   }
 
   /** Keys of all input fields for a new row, including file fields. */
@@ -120,117 +114,82 @@ export class RowList {
     return [...Object.keys(columns), ...fileFields];
   }
 
-  /**
-   * Makes the input fields for a new row optional while all of them are empty, so that the user can submit the form
-   * without a new row.
-   */
-  prepareInputFields(fields: FormDefinition) {
-    const { optionalFields = [] } = this.config;
-    for (const key of this.inputFieldKeys) {
-      const field = this.formService.getField(key, fields);
-      if (!field) continue;
-      const isRequired = !optionalFields.includes(key);
-      Object.assign(field.props!, { required: false, requiredInRow: isRequired });
-      if (isRequired)
-        field.expressions = {
-          ...field.expressions,
-          'props.required': () => this.hasShownErrors && this.hasInputForNewRow,
-        };
-    }
-    this.hideInputFieldsWhenListIsFull(fields);
+  /** Creates the part of the form in which the user enters a new row. When the list is full, a message replaces it. */
+  createInputFields(fields: FormField[]): FormField[] {
+    for (const field of fields) this.requireOnlyInRow(field);
+    const { full, count } = this.config.messages;
+    const getMessage = () => this.translate.instant(full ?? count);
+    return [row(fields, { hide: () => this.isFull }), htmlText(getMessage, { hide: () => !this.isFull })];
   }
 
-  /** Hides the input fields when the list is full, and shows a message instead. */
-  private hideInputFieldsWhenListIsFull(fields: FormDefinition) {
-    const group = fields.find(({ fieldGroup }) => fieldGroup?.some(({ key }) => key === this.inputFieldKeys[0]));
-    if (!group?.fieldGroup) return;
-    const isInputField = ({ key, type }: FormField) => type === 'button' || this.inputFieldKeys.includes(String(key));
-    const isOtherField = (field: FormField) => !isInputField(field);
-    const firstInputIndex = group.fieldGroup.findIndex(isInputField);
-    const fieldsBefore = group.fieldGroup.slice(0, firstInputIndex);
-    const fieldsAfter = group.fieldGroup.slice(firstInputIndex).filter(isOtherField);
-    const inputRow = row(group.fieldGroup.filter(isInputField), { hide: () => this.isFull });
-    group.fieldGroup = [...fieldsBefore, inputRow, this.createListFullMessage(), ...fieldsAfter];
-
-    // Hides the number of missing rows in the title when the list is full.
-    const titleField = fieldsBefore.at(-1);
-    if (titleField) titleField.expressions = { ...titleField.expressions, 'props.isAnswered': () => this.isFull };
+  /** Makes an input field optional while the user has not entered anything for a new row. */
+  private requireOnlyInRow({ props, expressions }: FormField) {
+    const isRequired = !!props!.required;
+    Object.assign(props!, { required: false, requiredInRow: isRequired });
+    expressions!['props.required'] = () => isRequired && this.hasEnteredRow;
   }
 
-  private createListFullMessage(): FormField {
-    const { messages } = this.config;
-    const getMessage = () => this.translate.instant(messages.full ?? messages.count);
-    return htmlText(getMessage, { hide: () => !this.isFull });
-  }
-
-  /** Adds the row that the user has entered to the list, and clears the input fields for the next row. */
-  addEnteredRow() {
-    const { duplicate } = this.config.messages;
-    const isDoubleTap = !this.hasInputForNewRow && Date.now() - this.inputClearedAt < DOUBLE_TAP_INTERVAL;
-    if (isDoubleTap) return;
-    const newRow = this.getValidRowOrShowError();
-    if (!newRow) return;
-    if (duplicate && this.containsRow(newRow)) return this.showMessageBar(duplicate);
-    const addedRow = this.insertRow(newRow);
-    this.focusFirstInputField(addedRow);
-    this.showMessageBar(ROW_ADDED);
-  }
-
-  /** Whether the input fields are empty or contain a complete row. If not, shows an error. */
-  validateInputFields(): boolean {
-    if (!this.hasInputForNewRow || this.containsRow(this.getEnteredRow())) return true;
-    return !!this.getValidRowOrShowError();
-  }
-
-  /** Adds the entered row on submit, because the user may not have tapped the "Add" button. */
-  addEnteredRowOnSubmit() {
-    if (!this.hasInputForNewRow) return;
-    const row = this.getEnteredRow();
-    if (this.containsRow(row)) this.clearInputFields();
-    else this.insertRow(row);
-  }
-
-  /** Whether the user has entered a row, but not added it to the list yet. */
-  protected get hasEnteredNewRow(): boolean {
-    return this.hasInputForNewRow && !this.containsRow(this.getEnteredRow());
-  }
-
-  /** Adds a row to the list and clears the input fields. */
-  protected insertRow(newRow: Model): Model {
-    const { key, isNew } = this.config;
-    const addedRow = { id: this.nextRowId++, ...newRow, isNew: isNew?.(this.page.mode()) ?? true };
-    this.page.patchModel({ [key]: [...this.rows, addedRow] });
-    this.clearInputFields();
-    return addedRow;
-  }
-
-  /**
-   * Focuses the first input field, so that the user can enter the next row. If the list is full, focuses `rowToFocusIfFull`
-   * instead.
-   */
-  private focusFirstInputField(rowToFocusIfFull: Model) {
-    if (this.isFull) this.focusRow(rowToFocusIfFull);
-    else this.page.focusField(this.inputFieldKeys[0]);
-  }
-
-  protected focusRow(row: Model) {
-    this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
+  /** Whether the user has entered something in the input fields for a new row. */
+  private get hasEnteredRow(): boolean {
+    return Object.values(this.getEnteredRow()).some((value) => value !== null);
   }
 
   /** Returns the row that the user has entered. Empty input fields are null. */
   private getEnteredRow(): Model {
-    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getInputValue(key) ?? null]));
+    return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getInputValue(key)]));
+  }
+
+  /** Returns the value of an input field, or null if the field is empty. For a picker, this is the selected option. */
+  private getInputValue(fieldKey: string): unknown {
+    const value = this.page.model()[fieldKey];
+    const isEmpty = Array.isArray(value) ? !value.length : !String(getOptionValue(value) ?? '').trim();
+    if (isEmpty) return null;
+    const selectedOption = this.page.getOptions(fieldKey)?.find((option) => String(option.value) === String(value));
+    return selectedOption ?? value;
+  }
+
+  /**
+   * Adds the row that the user has entered to the list. Returns false and shows an error if the row is incomplete or
+   * invalid.
+   */
+  addEnteredRow(): boolean {
+    const newRow = this.getEnteredRow();
+    const error = this.findRowError(newRow);
+    if (error) this.showRowError(error);
+    else this.saveRow(newRow);
+    return !error;
+  }
+
+  /** Adds the entered row, if there is one. Returns false and shows an error if the row is incomplete or invalid. */
+  addPendingRow(): boolean {
+    return !this.hasEnteredRow || this.addEnteredRow();
+  }
+
+  /** Returns why a row cannot be added to the list. Undefined if the row is complete and valid. */
+  private findRowError(row: Model): RowError | undefined {
+    const { incomplete, invalid, duplicate } = this.config.messages;
+    const missingField = this.findMissingField(row);
+    if (missingField) return { messageKey: incomplete, fieldKey: missingField };
+    const invalidField = this.getValidatedFields().find((key) => this.page.form().get(key)?.invalid);
+    if (invalidField) return { messageKey: invalid, fieldKey: invalidField };
+    if (duplicate && this.containsRow(row)) return { messageKey: duplicate };
+    return undefined;
   }
 
   /** Returns the key of the first input field that the user must still fill in. Undefined if the row is complete. */
-  protected findEmptyRequiredField(row: Model): string | undefined {
-    const { optionalFields = [] } = this.config;
-    const isMissing = (key: string) => row[key] === null && !optionalFields.includes(key) && !this.isFieldDisabled(key);
-    return Object.keys(row).find(isMissing);
+  protected findMissingField(row: Model): string | undefined {
+    return this.inputFieldKeys.find((key) => row[key] === null && this.isRequiredInRow(key));
   }
 
-  protected isFieldDisabled(fieldKey: string): boolean {
-    return !!this.formService.getField(fieldKey, this.page.fields())?.props?.disabled;
+  /** Whether a row needs a value for this input field. A disabled field can stay empty. */
+  protected isRequiredInRow(fieldKey: string): boolean {
+    const { requiredInRow, disabled } = this.formService.getField(fieldKey, this.page.fields())?.props ?? {};
+    return !!requiredInRow && !disabled;
+  }
+
+  /** Returns the keys of the input fields that must be valid before the row can be added. */
+  protected getValidatedFields(): readonly string[] {
+    return this.config.validatedFields ?? Object.keys(this.config.columns);
   }
 
   private containsRow(row: Model): boolean {
@@ -239,55 +198,48 @@ export class RowList {
     return this.rows.some(isSameRow);
   }
 
-  /**
-   * Returns the row that the user has entered. If it is incomplete or invalid, shows an error and returns undefined.
-   */
-  protected getValidRowOrShowError(
-    validatedFields = this.config.validatedFields ?? Object.keys(this.config.columns),
-  ): Model | undefined {
-    const row = this.getEnteredRow();
-    const missingField = this.findEmptyRequiredField(row);
-    if (missingField) {
-      this.showMissingFieldErrors();
-      this.page.focusField(missingField);
-      return undefined;
-    }
-    const preventsAdding = (key: string) => {
-      const control = this.page.form().get(key);
-      return !!control?.invalid && (validatedFields.includes(key) || control.hasError('rejectedInput'));
-    };
-    const invalidField = this.inputFieldKeys.find(preventsAdding);
-    if (!invalidField) return row;
-    if (this.config.messages.invalid) this.showMessageBar(this.config.messages.invalid);
-    this.page.focusField(invalidField);
-    return undefined;
+  /** Shows why the entered row cannot be added, and focuses the field that the user must correct. */
+  private showRowError({ messageKey, fieldKey }: RowError) {
+    if (messageKey) this.showMessageBar(messageKey);
+    if (!fieldKey) return;
+    for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
+    this.page.focusField(fieldKey);
   }
 
-  /** Shows a message that the entered row is incomplete, and marks its empty fields. */
-  private showMissingFieldErrors() {
-    this.showMessageBar(this.config.messages.incomplete);
-    if (!this.hasInputForNewRow) return;
-    this.hasShownErrors = true;
-    for (const key of this.inputFieldKeys) this.page.form().get(key)?.markAsTouched();
-    // Updates the form, so that the empty fields show their validation errors.
-    this.page.patchModel({});
+  /** Adds a complete row to the list, and focuses the input fields for the next row. */
+  protected saveRow(newRow: Model) {
+    const isNew = this.config.isNew?.(this.page.mode()) ?? true;
+    const addedRow = { id: this.getNextRowId(), ...newRow, isNew };
+    this.setRows([...this.rows, addedRow]);
+    this.clearInputFields();
+    this.showMessageBar('forms.validations.itemWasSuccessfulyAdded');
+    if (this.isFull) this.focusRow(addedRow);
+    else this.page.focusField(this.inputFieldKeys[0]);
+  }
+
+  /** Returns the ID for an added row: a number. The rows of a stored request have texts as IDs. */
+  private getNextRowId(): number {
+    const addedRowIds = this.rows.map(({ id }) => id).filter((id) => typeof id === 'number');
+    return Math.max(-1, ...addedRowIds) + 1;
+  }
+
+  protected focusRow(row: Model) {
+    this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
   clearInputFields() {
     const { fileFields = [] } = this.config;
-    this.inputClearedAt = Date.now();
-    const emptyValues: Model = {};
-    for (const key of this.inputFieldKeys) emptyValues[key] = fileFields.includes(key) ? [] : null;
-    this.setInputFieldValues(emptyValues);
+    this.setInputValues(
+      Object.fromEntries(this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null])),
+    );
   }
 
-  /** Changes the values of the input fields and removes their validation errors. */
-  protected setInputFieldValues(values: Model) {
-    this.hasShownErrors = false;
+  /** Changes the values of the input fields, and removes their validation errors. */
+  protected setInputValues(values: Model) {
     this.page.patchModel(values);
     for (const [key, value] of Object.entries(values)) {
       const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // Formly updates `required` later, but the user may submit the form before that.
+      // Formly updates this property too late for a submit that follows at once.
       if (props) props.required = false;
       formControl?.reset(value);
     }
@@ -298,41 +250,29 @@ export class RowList {
    * the form.
    */
   async removeRowAfterConfirmation(row: Model): Promise<void> {
-    const { key, columns, messages, hasNarrowDialog } = this.config;
+    const { columns, messages, hasNarrowDialog } = this.config;
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasNarrowDialog };
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
     if (result !== 'onConfirm') return;
-    this.page.patchModel({ [key]: this.rows.filter((other) => other !== row) });
-    dispatchInputEvent(this.element);
+    this.setRows(this.rows.filter((other) => other !== row));
+    // Marks the form as unsaved, because a click on a button fires no input event.
+    this.element?.dispatchEvent(new Event('input', { bubbles: true }));
   }
 
   /** Returns the IDs of rows that the user has removed from the submitted request. */
   getRemovedRowIds(): string[] {
-    const remainingIds = this.rows.filter((row) => this.isStoredRow(row)).map(({ id }) => id);
-    return this.initialRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
+    const remainingIds = this.rows.map(({ id }) => id);
+    const storedRows: Model[] = this.page.initialModel[this.config.key] ?? [];
+    return storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
-  private get initialRows(): Model[] {
-    return this.page.initialModel[this.config.key] ?? [];
-  }
-
-  protected isStoredRow(row: Model): boolean {
-    return this.initialRows.includes(row);
-  }
-
-  /**
-   * Returns the translation key of an error if the list has too few or too many rows. Undefined if the number is valid.
-   */
+  /** Returns the translation key of an error if the list has too few rows, and otherwise undefined. */
   getRowCountErrorKey(): string | undefined {
-    const { minRows, maxRows = Infinity, isFixed, messages } = this.config;
-    if (isFixed?.(this.page.state(), this.page.model())) return undefined;
-    // Counts the entered row, too, because the submit adds it to the list.
-    const rowCount = this.hasEnteredNewRow ? this.rows.length + 1 : this.rows.length;
-    const hasTooFewRows = rowCount < minRows;
-    const hasTooManyRows = rowCount > maxRows && !messages.full;
-    if (!hasTooFewRows && !hasTooManyRows) return undefined;
-    this.focusFirstInputField(this.rows[0]);
+    const { minRows, isFixed, messages } = this.config;
+    const hasEnoughRows = this.rows.length >= minRows;
+    if (hasEnoughRows || isFixed?.(this.page.state(), this.page.model())) return undefined;
+    this.page.focusField(this.inputFieldKeys[0]);
     return messages.count;
   }
 
@@ -343,16 +283,6 @@ export class RowList {
       for (const key of Object.keys(this.config.columns)) serializedRow[key] = getOptionValue(row[key]);
       return serializedRow;
     });
-  }
-
-  /** Returns the value of an input field. For a dropdown, this is the selected option. */
-  private getInputValue(fieldKey: string): unknown {
-    const value = this.page.model()[fieldKey];
-    if (Array.isArray(value)) return value.length ? value : undefined;
-    const isBlank = !String(getOptionValue(value) ?? '').trim();
-    if (isBlank) return undefined;
-    const selectedOption = this.page.getOptions(fieldKey)?.find((option) => String(option.value) === String(value));
-    return selectedOption ?? value;
   }
 
   protected showMessageBar(messageKey: string) {

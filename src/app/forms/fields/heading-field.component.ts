@@ -10,7 +10,7 @@ export const withoutBrackets = (title: string) => title.replace(/ *\(.*/, '');
   template: `
     @if (props['heading'] === 'h2') {
       <h2 class="section-title" [id]="id + '-heading'">
-        {{ props['isAnswered'] ? withoutBrackets(props.label!) : props.label }}
+        {{ props.label }}
       </h2>
     } @else if (props['heading']) {
       <h3 class="part-title" [id]="id + '-heading'">{{ props.label }}</h3>
@@ -19,6 +19,4 @@ export const withoutBrackets = (title: string) => title.replace(/ *\(.*/, '');
     }
   `,
 })
-export class HeadingFieldComponent extends FieldType {
-  protected readonly withoutBrackets = withoutBrackets;
-}
+export class HeadingFieldComponent extends FieldType {}

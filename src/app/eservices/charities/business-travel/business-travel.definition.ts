@@ -16,8 +16,9 @@ import {
   serializeUnchanged,
   text,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 
-export const definition = (addDelegate: () => void): FormDefinition => [
+export const definition = (delegation: RowList): FormDefinition => [
   row(
     [
       text('association', 'forms.labels.association', { disabled: true }),
@@ -37,12 +38,16 @@ export const definition = (addDelegate: () => void): FormDefinition => [
   ),
   row([
     section('forms.labels.visitingDelegation'),
-    dropdown('fullName', 'forms.labels.fullName', {
-      from: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
-      search: true,
-      hide: isPreview,
-      serialize: serializeUnchanged,
-    }),
-    button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { hide: isPreview, onClick: addDelegate }),
+    row(
+      delegation.createInputFields([
+        dropdown('fullName', 'forms.labels.fullName', {
+          from: records('qz_requestinganewappointmentorupdatingdata', 'qz_fullname', 'getApproveEmployee'),
+          search: true,
+          serialize: serializeUnchanged,
+        }),
+        button('addNewVisitor', 'forms.buttons.addNewVisitor.label', { onClick: () => delegation.addEnteredRow() }),
+      ]),
+      { hide: isPreview },
+    ),
   ]),
 ];

@@ -49,7 +49,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       date: 'today',
       time: 'now',
     },
-    definitions: { new: () => definition(() => this.delegation.addEnteredRow()) },
+    definitions: { new: () => definition(this.delegation) },
   };
 }
 

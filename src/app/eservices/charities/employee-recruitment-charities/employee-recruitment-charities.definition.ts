@@ -28,6 +28,7 @@ import {
   section,
   text,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 
 const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
@@ -161,21 +162,23 @@ export const attachmentFields = (): FormField[] => [
   }),
 ];
 
-const jobFields = (addJob: () => void): FormField[] => [
+const jobFields = (staff: RowList): FormField[] => [
   section('forms.labels.staff'),
-  text('jobTitle', jobColumns.jobTitle, mustContainLetter),
-  text('functionalDegree', jobColumns.functionalDegree),
-  count('totalSalary', jobColumns.totalSalary, { validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'] }),
-  text('previousWork', jobColumns.previousWork, mustContainLetter),
-  growingText('descriptionOfJobTasks', jobColumns.descriptionOfJobTasks, mustContainLetter),
-  button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: addJob }),
+  ...staff.createInputFields([
+    text('jobTitle', jobColumns.jobTitle, mustContainLetter),
+    text('functionalDegree', jobColumns.functionalDegree),
+    count('totalSalary', jobColumns.totalSalary, { validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'] }),
+    text('previousWork', jobColumns.previousWork, { ...mustContainLetter, required: false }),
+    growingText('descriptionOfJobTasks', jobColumns.descriptionOfJobTasks, mustContainLetter),
+    button('addNewEmployee', 'forms.buttons.addNewEmployee.label', { onClick: () => staff.addEnteredRow() }),
+  ]),
 ];
 
-export const definition = (addJob: () => void): FormDefinition => [
+export const definition = (staff: RowList): FormDefinition => [
   row([
     ...employeeFields({ age: 'forms.labels.ageOfApplicant', telephone: 'forms.labels.mobileNoTelephone' }),
     remarkField(),
   ]),
   row(attachmentFields()),
-  row(jobFields(addJob), { hide: isPreview }),
+  row(jobFields(staff), { hide: isPreview }),
 ];

@@ -33,7 +33,6 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     key: 'staff',
     titleKey: 'forms.labels.staff',
     columns: jobColumns,
-    optionalFields: ['previousWork'],
     validatedFields: ['totalSalary'],
     minRows: 1,
     maxRows: 1,
@@ -60,7 +59,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     },
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
     accountMapping: { association: 'organization.name', date: 'today' },
-    definitions: { new: () => definition(() => this.staff.addEnteredRow()) },
+    definitions: { new: () => definition(this.staff) },
     actionNeeded: { new: '1' },
     blockingErrors: [
       { appliesTo: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },

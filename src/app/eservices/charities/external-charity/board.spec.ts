@@ -6,7 +6,7 @@ import { createUaeDate } from '../../../api/core/uae-time';
 import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
 import { CommonService } from '../../../common/common.service';
 import { DialogService } from '../../../common/dialog/dialog.service';
-import { Model } from '../../../forms/form-definition';
+import { files, Model, text } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
 import { BoardMemberList } from './board';
 
@@ -45,37 +45,32 @@ it('the board of an external charity recognises passport copies by their expiry 
     ]);
 });
 
-it('the board of an external charity saves an edited member only after the passport copy is uploaded', () => {
-  const member = { boardOfDirectorsEmployeeName: 'Amina', documents: [[], []] };
+it('the board of an external charity updates a member only when the member has an uploaded passport copy', () => {
+  const member = { id: 'amina', boardOfDirectorsEmployeeName: 'Amina', documents: [[{ id: 'a' }, { id: 'b' }], []] };
   const model = signal<Model>({});
   const form = new FormGroup({});
-  const disabledKeys = ['jobTitleOfDirectors', 'phoneNumberOfDirectors', 'emailAddressOfDirectors', 'cv'];
+  const fields = [text('boardOfDirectorsEmployeeName', ''), files('passportcopy', ''), files('cv', '')];
   let fileError: string | undefined;
-  const boardMemberList = createBoard({
+  const board = createBoard({
     focusFirstUploadError: () => fileError,
     model,
     form: () => form,
-    fields: () => disabledKeys.map((key) => ({ key, props: { disabled: true } })),
-    state: () => ({ modify: true }),
+    fields: () => fields,
     getOptions: () => undefined,
     focusField: () => undefined,
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),
   });
-  model.set({ boardOfDirectorsCooperating: boardMemberList.createMemberRows([member as never]) });
-  expect(boardMemberList.getRowCountErrorKey()).toBeUndefined();
-  expect(boardMemberList.getMissingDocumentErrorKey()).toContain('boardAttachmentsError');
-  boardMemberList.editMember(boardMemberList.rows[0]);
-  boardMemberList.addEnteredRow();
-  expect(boardMemberList.isEditingMember, 'A board member without a passport copy stays in the form fields.').toBe(
-    true,
-  );
-  fileError = 'forms.labels.uploadFile';
-  expect(boardMemberList.validateInputFields(), 'The passport copy is selected but not uploaded yet.').toBe(false);
-  expect(boardMemberList.isEditingMember).toBe(true);
-  fileError = undefined;
+  board.createInputFields(fields);
+  model.set({ boardOfDirectorsCooperating: board.createMemberRows([member as never]) });
+  expect(board.getMissingDocumentErrorKey(), 'Two CVs do not replace the passport copy.').toContain('boardAttachments');
+
+  board.editMember(board.rows[0]);
+  expect([board.addPendingRow(), board.isEditingMember], 'The passport copy is missing.').toEqual([false, true]);
   model.update((values) => ({ ...values, passportcopy: [{ name: 'passport.pdf', guid: 'passport' }] }));
-  expect(boardMemberList.validateInputFields(), 'The passport copy is uploaded.').toBe(true);
-  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentErrorKey()]).toEqual([true, undefined]);
-  boardMemberList.addEnteredRowOnSubmit();
-  expect([boardMemberList.isEditingMember, boardMemberList.getMissingDocumentErrorKey()]).toEqual([false, undefined]);
+  fileError = 'forms.labels.uploadFile';
+  expect([board.addPendingRow(), board.isEditingMember], 'The upload is not finished.').toEqual([false, true]);
+  fileError = undefined;
+  expect([board.addPendingRow(), board.isEditingMember]).toEqual([true, false]);
+  expect(board.rows).toMatchObject([{ id: 'amina', isNew: false }]);
+  expect(board.getMissingDocumentErrorKey()).toBeUndefined();
 });

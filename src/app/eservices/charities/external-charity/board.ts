@@ -8,18 +8,16 @@ import { Model, retainFiles } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
-import { ROW_ADDED, RowList } from '../../request-form/row-list';
+import { RowList } from '../../request-form/row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
-const ROW_UPDATED = 'forms.validations.itemWasUpdated';
 const documentTypes = ['passportcopy', 'cv'];
 
 /**
  * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
  */
 export class BoardMemberList extends RowList {
-  /** Board members that the user has added and not submitted yet. */
-  private readonly addedMembers = new WeakSet<Model>();
+  /** Board member whose data the input fields show. Undefined while the user enters a new member. */
   private editedMember?: Model;
 
   constructor(page: FormPage) {
@@ -48,6 +46,7 @@ export class BoardMemberList extends RowList {
     });
   }
 
+  /** Whether the user is editing a board member. False if the list no longer contains this member. */
   get isEditingMember(): boolean {
     return !!this.editedMember && this.rows.includes(this.editedMember);
   }
@@ -71,99 +70,53 @@ export class BoardMemberList extends RowList {
     });
   }
 
-  /** Saves the form fields as a new board member, or updates the member that the user is editing. */
-  override addEnteredRow() {
-    if (!this.validateFileUploads()) return;
-    if (!this.isEditingMember) {
-      super.addEnteredRow();
-      return;
-    }
-    const newValues = this.getValidRowOrShowError();
-    if (!newValues) return;
-    const updatedMember = this.insertRow(newValues);
-    this.focusRow(updatedMember);
-    this.showMessageBar(ROW_UPDATED);
-  }
-
-  override validateInputFields(): boolean {
-    return this.validateFileUploads() && super.validateInputFields();
-  }
-
-  protected override get hasEnteredNewRow(): boolean {
-    return !this.isEditingMember && super.hasEnteredNewRow;
-  }
-
-  /** Returns whether all files in the form fields are uploaded. If not, shows an error message. */
-  private validateFileUploads(): boolean {
+  /** Adds or updates a board member, after all files of the member are uploaded. */
+  override addEnteredRow(): boolean {
     const uploadError = this.page.focusFirstUploadError(documentTypes);
-    if (uploadError) this.showMessageBar(uploadError);
-    return !uploadError;
+    if (!uploadError) return super.addEnteredRow();
+    this.showMessageBar(uploadError);
+    return false;
   }
 
-  /** Shows a board member in the form fields, so that the user can edit the data. */
+  /** Shows a board member in the input fields. Before that, adds or updates the member that the user has entered. */
   editMember(member: Model) {
-    const isAlreadyOpen = member === this.editedMember;
+    const isAlreadyOpen = member === this.editedMember && this.isEditingMember;
     if (!isAlreadyOpen) {
-      if (!this.validateInputFields()) return;
-      this.saveEnteredMember();
+      if (!this.addPendingRow()) return;
       this.fillInputFields(member);
     }
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
-  private saveEnteredMember() {
-    const previousRows = this.rows;
-    this.addEnteredRowOnSubmit();
-    const hasListChanged = this.rows !== previousRows;
-    if (!hasListChanged) return;
-    const isMemberAdded = this.rows.length > previousRows.length;
-    this.showMessageBar(isMemberAdded ? ROW_ADDED : ROW_UPDATED);
-  }
-
-  /** Fills the form fields with the texts and files of a board member. */
+  /** Fills the input fields with the texts and files of a board member. */
   private fillInputFields(member: Model) {
     this.editedMember = member;
-    const textKeys = Object.keys(this.config.columns);
-    const texts: Model = Object.fromEntries(textKeys.map((key) => [key, member[key]]));
-    const files: Model = Object.fromEntries(documentTypes.map((key) => [key, getFiles(member, key)]));
-    this.setInputFieldValues({ ...texts, ...files });
+    const values = Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]]));
+    this.setInputValues(values);
     // Keeps removed files on the server, because the user may discard the changes.
-    retainFiles(this.page.fields(), files);
+    retainFiles(this.page.fields(), values);
   }
 
-  protected override insertRow(newMember: Model): Model {
-    if (this.editedMember && this.isEditingMember) return this.replaceMember(this.editedMember, newMember);
-    const addedMember = super.insertRow(newMember);
-    this.addedMembers.add(addedMember);
-    return addedMember;
+  protected override saveRow(newValues: Model) {
+    if (this.isEditingMember) this.updateMember(this.editedMember!, newValues);
+    else super.saveRow(newValues);
   }
 
-  /** Replaces a board member in the list with a copy that has the new values. Returns the copy. */
-  private replaceMember(oldMember: Model, newValues: Model): Model {
-    const isUnstored = this.addedMembers.has(oldMember);
-    const isNew = isUnstored && oldMember['isNew'];
-    const updatedMember = { id: oldMember['id'], ...newValues, isNew };
-    if (isUnstored) this.addedMembers.add(updatedMember);
-    const updatedRows = this.rows.map((row) => (row === oldMember ? updatedMember : row));
-    this.page.patchModel({ [this.config.key]: updatedRows });
+  private updateMember(member: Model, newValues: Model) {
+    const isAdded = typeof member['id'] === 'number';
+    const updatedMember = { id: member['id'], ...newValues, isNew: isAdded && member['isNew'] };
+    this.setRows(this.rows.map((row) => (row === member ? updatedMember : row)));
     this.clearInputFields();
-    return updatedMember;
+    this.showMessageBar('forms.validations.itemWasUpdated');
+    this.focusRow(updatedMember);
   }
 
-  /**
-   * Returns the board member that the user has entered, or shows an error. For an existing member, does not validate
-   * the phone number and the e-mail address.
-   */
-  protected override getValidRowOrShowError(): Model | undefined {
-    return super.getValidRowOrShowError(this.isEditingMember ? [] : undefined);
+  /** Accepts any phone number and e-mail address for an existing board member. */
+  protected override getValidatedFields() {
+    return this.isEditingMember ? [] : super.getValidatedFields();
   }
 
-  override clearInputFields() {
-    this.editedMember = undefined;
-    super.clearInputFields();
-  }
-
-  /** Removes a board member from the list. If the user is editing this member, also clears the form fields. */
+  /** Removes a board member from the list. If the user is editing this member, also clears the input fields. */
   override async removeRowAfterConfirmation(member: Model) {
     const wasEditing = this.isEditingMember;
     await super.removeRowAfterConfirmation(member);
@@ -171,31 +124,12 @@ export class BoardMemberList extends RowList {
     if (isEditedMemberRemoved) this.clearInputFields();
   }
 
-  protected override isStoredRow(member: Model): boolean {
-    return !this.addedMembers.has(member);
-  }
-
-  /**
-   * Returns an error if a board member in the list lacks a passport copy or CV. Does not check the member that the user
-   * is editing.
-   */
+  /** Returns an error if a board member lacks a passport copy or a CV. */
   getMissingDocumentErrorKey(): string | undefined {
-    const closedMembers = this.toRequestBody().filter((_, index) => this.rows[index] !== this.editedMember);
-    const areComplete = closedMembers.every((member) => this.hasRequiredDocuments(member));
-    return areComplete ? undefined : `${SUBMIT_MESSAGES}.boardAttachmentsError`;
-  }
-
-  /** Whether a board member has enough documents, and all of them are uploaded. */
-  private hasRequiredDocuments(member: Model): boolean {
-    const isRequired = (documentType: string) => {
-      const hasFile = getFiles(member, documentType).length > 0;
-      // A disabled field needs no file, because the user cannot upload one.
-      return hasFile || !this.isFieldDisabled(documentType);
-    };
-    const requiredTypes = documentTypes.filter(isRequired);
-    const documentIds: string[] = member['documents'];
-    const areAllUploaded = documentIds.every(Boolean);
-    return areAllUploaded && documentIds.length >= requiredTypes.length;
+    const isMissing = (member: Model, documentType: string) =>
+      !getFiles(member, documentType).length && this.isRequiredInRow(documentType);
+    const hasIncompleteMember = this.rows.some((member) => documentTypes.some((type) => isMissing(member, type)));
+    return hasIncompleteMember ? `${SUBMIT_MESSAGES}.boardAttachmentsError` : undefined;
   }
 
   override toRequestBody(): Model[] {

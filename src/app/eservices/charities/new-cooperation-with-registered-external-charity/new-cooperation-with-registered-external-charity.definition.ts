@@ -16,6 +16,7 @@ import {
   section,
   SelectOptions,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 import {
   boardMemberFields,
   cooperationFields,
@@ -45,7 +46,7 @@ const attachmentFields = (): FormField =>
 
 const always: Condition = () => true;
 
-export const definition = (onCharityChange: SelectOptions['onChange'], updateMember: () => void): FormDefinition => [
+export const definition = (onCharityChange: SelectOptions['onChange'], board: RowList): FormDefinition => [
   row(cooperationFields(), { disabled: isPreview }),
   row([divider(), ...externalCharityFields(onCharityChange), remarkField()], { disabled: isPreview }),
   attachmentFields(),
@@ -59,10 +60,15 @@ export const definition = (onCharityChange: SelectOptions['onChange'], updateMem
   row(
     [
       section('forms.labels.updateBoardofDirectors'),
-      ...boardMemberFields({ texts: always, cv: ({ modify, modifyDisabledFields }) => modify || modifyDisabledFields }),
-      button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
-        onClick: updateMember,
-      }),
+      ...board.createInputFields([
+        ...boardMemberFields({
+          texts: always,
+          cv: ({ modify, modifyDisabledFields }) => modify || modifyDisabledFields,
+        }),
+        button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
+          onClick: () => board.addEnteredRow(),
+        }),
+      ]),
     ],
     { hide: ({ updateMemberData }) => !updateMemberData },
   ),

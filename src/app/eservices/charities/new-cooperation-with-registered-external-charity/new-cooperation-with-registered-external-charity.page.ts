@@ -78,11 +78,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       date: 'today',
     },
     definitions: {
-      new: () =>
-        definition(
-          ({ value }) => this.charityLoader.load(getOptionValue(value)),
-          () => this.boardMemberList.addEnteredRow(),
-        ),
+      new: () => definition(({ value }) => this.charityLoader.load(getOptionValue(value)), this.boardMemberList),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
     blockingErrors: [

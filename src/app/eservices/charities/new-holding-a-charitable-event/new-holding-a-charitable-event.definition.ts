@@ -29,6 +29,7 @@ import {
   text,
   timeField,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 import { AccountMapping } from '../../request-form/applicant';
 
 /** Columns of the sponsor table. Maps each field key to the translation key of the column header. */
@@ -166,18 +167,20 @@ export const eventFields = (): FormField =>
     { disabled: isPreview, validators: ['checkEventStartEndDate', 'eventEndTimeShouldBeMoreThenStartTime'] },
   );
 
-const sponsorFields = (addSponsor: () => void): FormField =>
+const sponsorFields = (sponsors: RowList): FormField =>
   row(
     [
       section('forms.labels.Sponsorsdata'),
-      text('name', sponsorColumns.name, mustContainLetter),
-      picker('type', sponsorColumns.type, { from: optionSet('Type', 'qz_sponsor') }),
-      button('addSponser', 'forms.buttons.addSponser.label', { onClick: addSponsor }),
+      ...sponsors.createInputFields([
+        text('name', sponsorColumns.name, mustContainLetter),
+        picker('type', sponsorColumns.type, { from: optionSet('Type', 'qz_sponsor') }),
+        button('addSponser', 'forms.buttons.addSponser.label', { onClick: () => sponsors.addEnteredRow() }),
+      ]),
     ],
     { hide: isPreviewOrModification },
   );
 
-export const definition = (addSponsor: () => void): FormDefinition => [
+export const definition = (sponsors: RowList): FormDefinition => [
   applicantFields(),
   landline('homeNumber', 'forms.labels.TelNoS', { disabled: isPreviewOrModification }),
   financeFields(),
@@ -190,5 +193,5 @@ export const definition = (addSponsor: () => void): FormDefinition => [
   ]),
   eventFields(),
   row([checkbox('terms', 'forms.labels.fastingTerms', { disabled: isPreviewOrModification })]),
-  sponsorFields(addSponsor),
+  sponsorFields(sponsors),
 ];

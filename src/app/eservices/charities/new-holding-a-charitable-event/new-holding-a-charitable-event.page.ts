@@ -75,7 +75,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     },
     slugs: { modify: 'modify-event' },
     accountMapping: { ...applicantMapping, homeNumber: 'loggedInUser.homeNumber' },
-    definitions: { new: () => definition(() => this.sponsors.addEnteredRow()) },
+    definitions: { new: () => definition(this.sponsors) },
     actionNeeded: { new: '1' },
     blockingErrors: [
       { appliesTo: ({ canUpdate }) => canUpdate === false, message: 'errorLicenseExpired' },

@@ -24,6 +24,7 @@ import {
   text,
   timeField,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 
 /** Codes of the working periods (morning and evening) in the back office. */
 export const MORNING = 266990000;
@@ -154,19 +155,21 @@ export const attachmentFields = (hide?: Condition): FormField => {
   );
 };
 
-const boardMemberFields = (addMember: () => void): FormField =>
+const boardMemberFields = (board: RowList): FormField =>
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      text('boardOfDirectorsEmployeeName', 'forms.labels.name', mustContainLetter),
-      text('jobTitleOfDirectors', 'forms.labels.jobTitle', mustContainLetter),
-      mobile('phoneNumberOfDirectors', 'forms.labels.telNo', {
-        validators: ['arabicNumebrsValidations', 'mobileValidation'],
-      }),
-      email('emailAddressOfDirectors', 'forms.labels.email'),
-      button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
-        onClick: addMember,
-      }),
+      ...board.createInputFields([
+        text('boardOfDirectorsEmployeeName', 'forms.labels.name', mustContainLetter),
+        text('jobTitleOfDirectors', 'forms.labels.jobTitle', mustContainLetter),
+        mobile('phoneNumberOfDirectors', 'forms.labels.telNo', {
+          validators: ['arabicNumebrsValidations', 'mobileValidation'],
+        }),
+        email('emailAddressOfDirectors', 'forms.labels.email'),
+        button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
+          onClick: () => board.addEnteredRow(),
+        }),
+      ]),
     ],
     { hide: isPreview },
   );
@@ -174,7 +177,7 @@ const boardMemberFields = (addMember: () => void): FormField =>
 const termsField = (): FormField =>
   row([checkbox('terms', 'forms.labels.licenseRegistrationTerms', { disabled: isPreview })]);
 
-export const newDefinition = (addMember: () => void): FormDefinition => [
+export const newDefinition = (board: RowList): FormDefinition => [
   row(
     charityFields({
       date: 'forms.labels.submissionDate',
@@ -188,11 +191,11 @@ export const newDefinition = (addMember: () => void): FormDefinition => [
   signatoryFields(),
   workingTimeFields(),
   attachmentFields(),
-  boardMemberFields(addMember),
+  boardMemberFields(board),
   termsField(),
 ];
 
-export const storedDefinition = (addMember: () => void): FormDefinition => [
+export const storedDefinition = (board: RowList): FormDefinition => [
   row(
     charityFields({
       date: 'forms.labels.date',
@@ -211,6 +214,6 @@ export const storedDefinition = (addMember: () => void): FormDefinition => [
     }),
   ]),
   attachmentFields(({ viewForm }, { licenseWithdrawReason }) => viewForm && !!licenseWithdrawReason),
-  boardMemberFields(addMember),
+  boardMemberFields(board),
   termsField(),
 ];

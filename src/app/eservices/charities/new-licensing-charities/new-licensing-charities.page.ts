@@ -66,8 +66,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     slugs: { renew: 'renew-event', modify: 'modify-event' },
     accountMapping: { requestProvider: 'organization.name' },
     definitions: {
-      new: () => newDefinition(() => this.board.addEnteredRow()),
-      stored: () => storedDefinition(() => this.board.addEnteredRow()),
+      new: () => newDefinition(this.board),
+      stored: () => storedDefinition(this.board),
     },
     actionNeeded: { new: '1', renew: '2', modify: '4', preview: '2', correction: '2' },
     blockingErrors: [

@@ -16,6 +16,7 @@ import {
   section,
   text,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 import { boardMemberFields } from '../external-charity/external-charity.definition';
 
 const isRegistrationReadOnly: Condition = ({ viewForm, disabled }) => viewForm || disabled;
@@ -62,21 +63,23 @@ const attachmentFields = (): FormField[] => [
 
 const isModification: Condition = ({ modify }) => modify;
 
-export const definition = (saveMember: () => void): FormDefinition => [
+export const definition = (board: RowList): FormDefinition => [
   row(charityFields()),
   row(attachmentFields(), { disabled: isPreview }),
   row(
     [
       section('forms.labels.BoardofDirectors'),
-      ...boardMemberFields({ texts: isModification, cv: isModification }, documentsAndImages),
-      button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
-        hide: ({ updateMemberData }) => updateMemberData,
-        onClick: saveMember,
-      }),
-      button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
-        hide: ({ updateMemberData }) => !updateMemberData,
-        onClick: saveMember,
-      }),
+      ...board.createInputFields([
+        ...boardMemberFields({ texts: isModification, cv: isModification }, documentsAndImages),
+        button('addMemberoftheBoardofDirectors', 'forms.buttons.addMemberoftheBoardofDirectors.label', {
+          hide: ({ updateMemberData }) => updateMemberData,
+          onClick: () => board.addEnteredRow(),
+        }),
+        button('updateMemberoftheBoardofDirectors', 'forms.buttons.updateMemberoftheBoardofDirectors.label', {
+          hide: ({ updateMemberData }) => !updateMemberData,
+          onClick: () => board.addEnteredRow(),
+        }),
+      ]),
     ],
     { hide: ({ viewForm, modify, updateMemberData }) => viewForm || (modify && !updateMemberData) },
   ),

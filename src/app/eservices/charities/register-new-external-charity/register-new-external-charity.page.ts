@@ -36,9 +36,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     },
     slugs: { modify: 'modify-external-charity-infromation' },
     accountMapping: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
-    definitions: {
-      new: () => definition(() => this.boardMemberList.addEnteredRow()),
-    },
+    definitions: { new: () => definition(this.boardMemberList) },
     actionNeeded: { new: '1', modify: '4' },
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };

@@ -22,6 +22,7 @@ import {
   text,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 import { OTHER_COUNTRY } from '../../request-form/applicant';
 
 /** Purposes of the certificate, with their codes in the back office. */
@@ -88,22 +89,21 @@ const attachmentFields = (): FormField[] =>
     files(key, `forms.labels.${key}`, { ...documentsAndImages, ...visibleForPurpose(purposeId) }),
   );
 
-const vehicleFields = (addVehicle: () => void): FormField =>
+const vehicleFields = (vehicles: RowList): FormField =>
   row(
     [
       divider(),
       section('forms.labels.vehicle'),
-      picker('vehicleType', 'forms.labels.vehicleType', { from: optionSet('vehicle type', 'qz_vehicle') }),
-      text('vehicleNumber', 'forms.labels.vehicleNumber', atLeastTwoCharacters),
-      button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: addVehicle }),
+      ...vehicles.createInputFields([
+        picker('vehicleType', 'forms.labels.vehicleType', { from: optionSet('vehicle type', 'qz_vehicle') }),
+        text('vehicleNumber', 'forms.labels.vehicleNumber', atLeastTwoCharacters),
+        button('addVehicle', 'forms.buttons.addVehicle.label', { onClick: () => vehicles.addEnteredRow() }),
+      ]),
     ],
     { hide: (state, { requestType }) => isPreview(state, {}) || !isOptionSelected(requestType, purpose.vehicles) },
   );
 
-export const definition = (
-  onPurposeChange: (event: { value: unknown }) => void,
-  addVehicle: () => void,
-): FormDefinition => [
+export const definition = (onPurposeChange: (event: { value: unknown }) => void, vehicles: RowList): FormDefinition => [
   row(
     [
       dropdown('requestType', 'forms.labels.requestType', {
@@ -125,5 +125,5 @@ export const definition = (
     disabled: isPreview,
     hide: (_, { requestType }) => !hasValue(requestType),
   }),
-  vehicleFields(addVehicle),
+  vehicleFields(vehicles),
 ];

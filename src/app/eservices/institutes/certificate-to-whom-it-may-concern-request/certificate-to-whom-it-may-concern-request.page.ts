@@ -65,11 +65,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     titles: { new: title, ...submittedTitles(title) },
     omitsPreviousDocuments: true,
     definitions: {
-      new: () =>
-        definition(
-          ({ value }) => this.patchModel({ requestType: value }),
-          () => this.vehicles.addEnteredRow(),
-        ),
+      new: () => definition(({ value }) => this.patchModel({ requestType: value }), this.vehicles),
     },
   };
 

@@ -23,6 +23,7 @@ import {
   text,
   visibleWhenSelected,
 } from '../../../forms/form-definition';
+import type { RowList } from '../../request-form/row-list';
 
 export const OTHER_MATERIAL = 266990007;
 const REJECTED = 266990002;
@@ -61,33 +62,37 @@ export const articleColumns = {
   numberOfPages: 'forms.labels.numberOfPages',
 };
 
-const articleFields = (addArticle: () => void): FormField => {
+const articleFields = (articles: RowList): FormField => {
   const articleText = (key: keyof typeof articleColumns, validators: FieldOptions['validators']) =>
     text(key, articleColumns[key], { validators });
   return row(
     [
       divider(),
       section('forms.labels.scientificArticle'),
-      articleText('articleTitle', mustContainLetter.validators),
-      articleText('author', mustContainLetter.validators),
-      articleText('detective', mustContainLetter.validators),
-      articleText('authorPublisher', mustContainLetter.validators),
-      picker('language', articleColumns.language, { from: optionSet('Language', 'qz_scientificarticle') }),
-      articleText('yearOfPublication', ['enterAtLeastTwoLetter']),
-      articleText('measurement', ['enterAtLeastTwoLetter']),
-      count('numberOfPages', articleColumns.numberOfPages, {
-        validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'],
-      }),
-      button('addScientificArticle', 'forms.buttons.addScientificArticle.label', { onClick: addArticle }),
+      ...articles.createInputFields([
+        articleText('articleTitle', mustContainLetter.validators),
+        articleText('author', mustContainLetter.validators),
+        articleText('detective', mustContainLetter.validators),
+        articleText('authorPublisher', mustContainLetter.validators),
+        picker('language', articleColumns.language, { from: optionSet('Language', 'qz_scientificarticle') }),
+        articleText('yearOfPublication', ['enterAtLeastTwoLetter']),
+        articleText('measurement', ['enterAtLeastTwoLetter']),
+        count('numberOfPages', articleColumns.numberOfPages, {
+          validators: ['numberOnlyValidation', 'checkIfNumberIsPositive'],
+        }),
+        button('addScientificArticle', 'forms.buttons.addScientificArticle.label', {
+          onClick: () => articles.addEnteredRow(),
+        }),
+      ]),
     ],
     { hide: isPreview },
   );
 };
 
 /** Creates the form. `getDeliveryNote` returns the text that explains where the user can deliver a printed copy. */
-export const definition = (addArticle: () => void, getDeliveryNote: () => string): FormDefinition => [
+export const definition = (articles: RowList, getDeliveryNote: () => string): FormDefinition => [
   row([...applicantFields(), ...materialFields()], { disabled: isPreview }),
-  articleFields(addArticle),
+  articleFields(articles),
   row(
     [
       ...attachmentsHeader(),

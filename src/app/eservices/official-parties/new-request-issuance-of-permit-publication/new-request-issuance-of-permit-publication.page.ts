@@ -21,8 +21,8 @@ const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 /** List of the articles that the user wants to print. A new request can have only one article. */
 class ArticleList extends RowList {
   /** Returns the key of the first required field that is empty. */
-  protected override findEmptyRequiredField(row: Model): string | undefined {
-    const missingField = super.findEmptyRequiredField(row);
+  protected override findMissingField(row: Model): string | undefined {
+    const missingField = super.findMissingField(row);
     if (missingField) return missingField;
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
     const needsTypeName = isOptionSelected(authorMaterialType, OTHER_MATERIAL);
@@ -73,9 +73,8 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
     },
     definitions: {
       new: () =>
-        definition(
-          () => this.articleList.addEnteredRow(),
-          () => this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
+        definition(this.articleList, () =>
+          this.translate.instant('forms.labels.deliverLocation', { link: settings.mainBuilding }),
         ),
     },
   };
