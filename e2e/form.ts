@@ -147,6 +147,13 @@ export class Form {
     await expect(dropdown).toBeHidden();
   }
 
+  /** Searches for a place in the map field and selects the first suggestion. */
+  async selectPlace(searchText: string) {
+    const field = this.root.locator('app-google-map-field');
+    await field.getByRole('textbox').fill(searchText);
+    await field.locator('.velmo-choices').getByRole('button').first().click();
+  }
+
   async checkRadio(groupLabel: string, option: string) {
     const group = this.root.getByRole('radiogroup', { name: matchLabel(groupLabel, '') });
     await group.getByRole('radio', { name: `${option} radio button`, exact: true }).check();

@@ -316,7 +316,7 @@ test('a guardian registers a student for an initiative, unless the student is al
   const form = new Form(page);
   await expect(form.root.getByRole('button', { name: 'Date of birth of the guardian' })).toBeDisabled();
   expect(await backOffice.getCalls('LookupsClient.getAllTranslatedOptionSetByEntityName')).toHaveLength(1);
-  await form.root.getByRole('combobox').fill('Villa 12, Deira, Dubai');
+  await form.selectPlace('Deira');
   await form.selectInDropdown('List of Initiatives', 'Ambassadors of values');
   await form.root.getByRole('button', { name: 'The applicant wishes to register' }).click();
   await expect(page.getByText('A student', { exact: true })).toBeVisible();
@@ -352,7 +352,7 @@ test('a guardian registers a student for an initiative, unless the student is al
   expect(body).toMatchObject({
     fullName: 'أحمد المنصوري',
     emailAddress: 'individual@example.com',
-    location: { lat: expect.any(Number), address: 'Villa 12, Deira, Dubai' },
+    location: { lat: expect.any(Number), address: 'Deira, Dubai' },
     initiatives: expect.any(String),
     theApplicantWishesToRegister: '1',
     studentNationality: expect.any(String),

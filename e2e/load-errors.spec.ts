@@ -1,5 +1,4 @@
 import { expect, navigate, test } from './fixtures';
-import { closeDialog } from './form';
 
 /** URLs of public pages, each with the API operations that fail in the test. */
 const pages = {
@@ -50,14 +49,6 @@ const accountPages = {
   '/add-new-contact/1': ['AuthClient.getDashboardContactsDetailsInfoById'],
 };
 
-/** These pages also show the error in a dialog. */
-const pagesWithErrorDialog = [
-  '/terms-conditions',
-  '/privacy-security-policy',
-  '/profile/edit-profile',
-  '/add-new-contact/1',
-];
-
 for (const [pageType, addresses, account] of [
   ['a public page', pages],
   ['a page of the Ramadan companion', ramadanPages],
@@ -72,7 +63,6 @@ for (const [pageType, addresses, account] of [
     for (const address of Object.keys(addresses)) {
       await test.step(address, async () => {
         await navigate(page, address);
-        if (pagesWithErrorDialog.includes(address)) await closeDialog(page);
         await expect(visiblePage.getByRole('alert').filter({ hasText: 'Something went wrong' })).toBeVisible();
         await expect(visiblePage.locator('app-skeleton-loader:visible')).toHaveCount(0);
         await expect(visiblePage.getByText(/^\s*No (results|items)/).locator('visible=true')).toHaveCount(0);
@@ -91,8 +81,7 @@ test('the dashboard shows a separate error message for each part that fails to l
   ])
     await backOffice.mockResponse(`AuthClient.${operation}`, 'serverError', { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
-  // Uses a CSS selector, because `getByRole()` does not find messages behind the error dialog.
-  const errorMessages = page.locator('app-home [role=alert]').filter({ hasText: 'Something went wrong' });
+  const errorMessages = page.getByRole('alert').filter({ hasText: 'Something went wrong' });
   await expect(errorMessages).toHaveCount(4);
 });
 

@@ -6,11 +6,6 @@ const charity = { as: 'charity', language: 'en' } as const;
 
 test.slow();
 
-async function selectLocation(form: Form) {
-  await form.root.getByRole('combobox').fill('Villa 12, Al Barsha');
-  await form.root.getByRole('option').first().click();
-}
-
 test('the details of lights in a Ramadan tent are required only if the tent needs electricity', async ({
   backOffice,
   page,
@@ -20,10 +15,11 @@ test('the details of lights in a Ramadan tent are required only if the tent need
   await form.selectInPicker('Request Type', 'Fasting-breaking tent');
   await expect(form.field('Applicant Name')).toBeDisabled();
   await expect(form.field('Emirates Id No')).toBeDisabled();
-  await form.fill({ 'Number Of Daily Meals': '1.000', 'Land Number': 'A' });
+  await form.fill({ 'Number Of Daily Meals': '1,000', 'Land Number': 'A' });
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
-  await selectLocation(form);
+  await form.selectPlace('Al Barsha');
+  await form.root.getByPlaceholder('Enter Location').fill('Villa 12, Al Barsha, Dubai');
   await form.attachFiles('ID Card Copy', 'id.pdf');
   await form.attachFiles('Site Map', 'map.pdf');
   const [electricity, pledge] = [0, 1].map((index) => form.root.getByRole('checkbox').nth(index));
@@ -89,7 +85,7 @@ test('a user can switch between a tent permit and a permit to distribute meals w
   await expect(form.field('Event Name')).toHaveValue('Evening meals');
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
-  await selectLocation(form);
+  await form.selectPlace('Al Barsha');
   await form.attachFiles('ID Card Copy', 'id.pdf');
   await form.root.getByRole('checkbox').check();
   await form.submit();

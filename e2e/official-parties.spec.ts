@@ -27,12 +27,10 @@ test('an official organisation requests a mufti for a session', async ({ backOff
     'Session Subject': 'Fasting',
     'Estimated Attendance': '120',
   });
-  const place = form.root.getByRole('combobox');
-  await place.fill('Somewhere');
+  await form.root.getByPlaceholder('Enter Location').fill('Somewhere');
   await form.submit();
   await expect(form.root.getByText('Please enter a valid location')).toBeVisible();
-  await place.fill('Al Barsha');
-  await form.root.getByRole('option').first().click();
+  await form.selectPlace('Al Barsha');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls('MuftiMuslimScholarClient.createOrModifyOrRenewRequest');

@@ -64,7 +64,9 @@ test('the back button of the browser first closes an open dropdown or menu', asy
   }
   await page.getByRole('button', { name: 'menu' }).last().click();
   const menu = page.locator('ion-menu.show-menu');
-  await expect.poll(() => menu.evaluate((element: HTMLIonMenuElement) => element.isOpen())).toBe(true);
+  await expect
+    .poll(() => menu.evaluate((element: HTMLElement & { isOpen(): Promise<boolean> }) => element.isOpen()))
+    .toBe(true);
   await page.goBack();
   await expect(menu).toHaveCount(0);
   await expect(form.field('City')).toHaveValue('Karsa');

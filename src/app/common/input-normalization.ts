@@ -75,37 +75,20 @@ export const normalizePhoneNumber = (text: string) =>
 /** Normalizes a one-time code. The back office accepts only English digits. */
 export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).replace(DIGIT_SEPARATORS, '');
 
-const CURRENCY = /^(?:aed|dhs?|درهم|د\.\s?إ)\.?\s*|\s*(?:aed|dhs?|درهم|د\.\s?إ)\.?$/i;
-/**
- * Matches an amount with optional thousands separators, such as "12,500.50" or the Indian format "12,50,000". Tabs are
- * not allowed, because they separate the cells of a copied table.
- */
-const AMOUNT = /^-?(?:\d+|[1-9]\d{0,2}(?:[ \u00A0\u202F,]\d{2,3})*[ \u00A0\u202F,]\d{3})(?:\.\d*)?$/;
-
-/** Matches thousands separators, and decimals that are all zero, such as ".00". */
-const SEPARATORS_AND_EMPTY_DECIMALS = /[\s,]|\.0*$/g;
-
-/** Removes the currency from an amount, and replaces the Arabic decimal separator by a point. */
-const removeCurrency = (text: string) => normalizeNumber(text).replace(CURRENCY, '').replace('٫', '.');
+/** Matches a whole number with thousands separators, such as "12,500" or the Indian format "12,50,000". */
+const GROUPED_NUMBER = /^[1-9]\d{0,2}(?:[ ,٬،]\d{2,3})*[ ,٬،]\d{3}(?=\.|$)/;
 
 /**
- * Whether an amount has three digits after the point, such as "1.000". Typed by a user, this means one thousand,
- * because the currency has only two decimals.
+ * Matches decimals that are all zero, such as ".00". Not ".000", because "1.000" can mean one thousand. The validation
+ * of the field rejects it.
  */
-export const hasThreeDecimals = (text: string) => /^[1-9]\d{0,2}\.\d{3}$/.test(removeCurrency(text));
+const EMPTY_DECIMALS = /\.(?!000$)0+$/;
 
-/**
- * Converts an amount or a number to plain digits, such as "12500.50". Returns invalid input unchanged, so that the
- * field can show a validation error.
- */
+/** Converts an amount to plain digits, such as "12500.50". Text that is no amount stays, so that the field shows an error. */
 export function normalizeAmount(text: string): string | null {
-  const amount = removeCurrency(text)
-    .replace(/[٬،]/g, ',')
-    // A comma after four or more digits is a decimal separator, because some keypads have no point.
-    .replace(/(?<=^\d{4,}),(?=\d\d?$)/, '.');
-  // In user input, "1.000" means one thousand.
-  if (hasThreeDecimals(text)) return amount.replace('.', '');
-  const isAmount = AMOUNT.test(amount);
-  if (!isAmount) return cleanText(text) || null;
-  return amount.replace(SEPARATORS_AND_EMPTY_DECIMALS, '');
+  const amount = normalizeNumber(text)
+    .replace('٫', '.')
+    .replace(GROUPED_NUMBER, (groups) => groups.replace(/\D/g, ''))
+    .replace(EMPTY_DECIMALS, '');
+  return amount || null;
 }

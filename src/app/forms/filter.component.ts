@@ -26,11 +26,8 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** The search results. `valueArgs` contains the filter values of this search, not the current values of the form. */
-  readonly rows: {
-    readonly valueArgs: Signal<[unknown, filter?: Model] | undefined>;
-    showErrorOnFailure(): void;
-  };
+  /** The search results. `args` contains the filter values of this search, not the current values of the form. */
+  readonly rows: { readonly args: Signal<[unknown, filter?: Model] | undefined> };
 }
 
 /** Whether an empty required field or an invalid date prevents the search. Other validation errors do not. */
@@ -53,7 +50,9 @@ export const preventsSearch = ({ controls }: FormGroup) =>
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
-            <ion-button fill="clear" (click)="cleared.emit(); showResults()">{{ resetLabel() | translate }}</ion-button>
+            <ion-button fill="clear" (click)="cleared.emit(); scrollToResults()">{{
+              resetLabel() | translate
+            }}</ion-button>
           </div>
         </form>
       </ion-accordion>
@@ -97,7 +96,7 @@ export class FilterComponent {
     const { rows, fields, model } = this.filterState();
     // Reads the model so that the summary changes with the language, because the options then have new labels.
     model();
-    const [, appliedFilter]: [unknown?, Model?] = rows.valueArgs() ?? [];
+    const [, appliedFilter]: [unknown?, Model?] = rows.args() ?? [];
     const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter?.[field.key]));
     return texts.filter(Boolean);
   });
@@ -112,11 +111,6 @@ export class FilterComponent {
   protected startSearch() {
     if (preventsSearch(this.filterState().form())) return;
     this.searched.emit();
-    this.showResults();
-  }
-
-  protected showResults() {
-    this.filterState().rows.showErrorOnFailure();
     this.scrollToResults();
   }
 

@@ -205,20 +205,6 @@ describe('FormComponent', () => {
     expect(element().textContent).toContain(ar.forms.labels.maxFileSize);
   });
 
-  it.each(['pointerup', 'pointercancel', 'contextmenu'])(
-    'shows the validation error of a blurred field only after the event %s, so that the layout does not move during a tap',
-    async (end) => {
-      await renderForm([row([text('name', 'forms.labels.name')])]);
-      const errors = () => element().querySelectorAll('.velmo-error').length;
-      document.dispatchEvent(new Event('pointerdown'));
-      await type('Name', '');
-      expect(errors()).toBe(0);
-      document.dispatchEvent(new Event(end));
-      await fixture.whenStable();
-      expect(errors()).toBe(1);
-    },
-  );
-
   it('shows the error below the second field if a validator compares two fields', async () => {
     await renderForm(
       [

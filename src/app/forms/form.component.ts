@@ -4,7 +4,6 @@ import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
 import { FormDefinition, FormState, Model } from './form-definition';
 import { FieldFocusService } from './field-focus.service';
-import { DeferredBlurService } from './deferred-blur.service';
 import { provideFormlyConfig } from './formly-config';
 
 /**
@@ -45,7 +44,6 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   private lastModel: Model = {};
 
   constructor() {
-    inject(DeferredBlurService);
     const fieldFocus = inject(FieldFocusService);
     inject(FormGroupDirective, { optional: true })
       ?.ngSubmit.pipe(takeUntilDestroyed())

@@ -12,7 +12,14 @@ const errors = (result: object | null) => (result ? Object.keys(result).join() :
  */
 const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
   numberOnlyValidation: [['0123', 'passes'], ['12\n', 'passes'], ['12 3'], ['1.5'], ['٣']],
-  numberAndDotOnlyValidation: [['12.50', 'passes'], ['12', 'passes'], ['12.'], ['.5'], ['1.2.3']],
+  numberAndDotOnlyValidation: [
+    ['12.50', 'passes'],
+    ['12', 'passes'],
+    ['12.'],
+    ['.5'],
+    ['1.2.3'],
+    ['1.000', 'tooManyDecimals'],
+  ],
   numberWithDashesValidation: [['04 - 123', 'passes'], ['- -'], ['12a']],
   arabicNumebrsValidations: [['12a', 'passes'], ['١٢'], ['سلام']],
   enterLettersOnly: [
@@ -224,6 +231,6 @@ describe('Form validators', () => {
       return !en.forms.validations[name] || !ar.forms.validations[name];
     });
     expect(without).toEqual([]);
-    expect(validationMessages).toHaveLength(62);
+    expect(validationMessages).toHaveLength(63);
   });
 });

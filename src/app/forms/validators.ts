@@ -56,13 +56,20 @@ const checkPasswordStrength = (text: string): RuleResult => {
   return brokenRule ? brokenRule[0] : true;
 };
 
+/** Rejects three decimals, because "1.000" can mean one or one thousand. */
+const checkAmount = (text: string): RuleResult => {
+  const isNumber = /^\d+(\.\d+)?$/.test(text);
+  const hasTooManyDecimals = /\.\d{3}/.test(text);
+  return isNumber && (!hasTooManyDecimals || 'tooManyDecimals');
+};
+
 const maxLength = (limit: number) => (text: string) => text.length <= limit;
 const hasLetter = (text: string) => LETTER.test(text);
 
 /** Validation rules for text fields. The keys are the names of the validation errors. */
 const textRules = {
   numberOnlyValidation: (text) => /^\d+$/.test(text),
-  numberAndDotOnlyValidation: (text) => /^\d+(\.\d+)?$/.test(text),
+  numberAndDotOnlyValidation: checkAmount,
   numberWithDashesValidation: (text) => /^[\d\s-]*$/.test(text) && /\d/.test(text),
   arabicNumebrsValidations: (text) => !/[\u0600-\u06FF]/.test(text),
   enterLettersOnly: (text) => NAME.test(text) && hasLetter(text),
@@ -281,4 +288,5 @@ export const validationMessages = [
   'arabicOnlyValidation',
   'emailCompareValidation',
   'chooseLaterDay',
+  'tooManyDecimals',
 ].map((name) => ({ name, key: `forms.validations.${messageKeys[name] ?? name}` }));

@@ -12,22 +12,13 @@ import { CommonService } from '../common/common.service';
 import { LanguageService } from '../common/language.service';
 import { DataPage } from '../common/page/data-page';
 import { LoadedDirective } from '../common/page/loaded.directive';
-import { SkeletonLoaderComponent } from '../common/page/skeleton-loader.component';
 import { settings } from '../settings';
 import { BannerCarouselComponent } from './banner-carousel.component';
 
 /** Home page with the banners and the most important links. */
 @Component({
   selector: 'app-banner',
-  imports: [
-    BannerCarouselComponent,
-    HeaderActionsComponent,
-    IonContent,
-    IonIcon,
-    LoadedDirective,
-    SkeletonLoaderComponent,
-    TranslatePipe,
-  ],
+  imports: [BannerCarouselComponent, HeaderActionsComponent, IonContent, IonIcon, LoadedDirective, TranslatePipe],
   templateUrl: './banner.page.html',
   styleUrl: './banner.page.css',
 })
@@ -80,12 +71,6 @@ export class BannerPage extends DataPage {
   protected loadPageData() {
     this.ramadan.load();
     this.banners.load();
-  }
-
-  /** Checks again whether the Ramadan section is published, because this can change while the app is open. */
-  protected override refreshPageData(includesLoadedData: boolean) {
-    super.refreshPageData(includesLoadedData);
-    this.ramadan.refreshValue();
   }
 
   openRamadanSection() {

@@ -22,7 +22,7 @@ export abstract class CityTab extends DataTab {
 
   /** Reloads the cities only if they failed to load, because new cities would reset the filter. */
   protected override refreshPageData() {
-    super.refreshPageData(false);
+    this.reloadFailedData();
   }
 
   protected loadPageData() {

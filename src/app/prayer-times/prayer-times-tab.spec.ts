@@ -1,9 +1,9 @@
 import { ElementRef, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Observable, of, Subject, throwError } from 'rxjs';
+import { Observable, of, Subject } from 'rxjs';
 import en from '../../../public/assets/i18n/en.json';
-import { createUaeDate, getUaeDateParts } from '../api/core/uae-time';
+import { createUaeDate } from '../api/core/uae-time';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { CommonService } from '../common/common.service';
@@ -81,93 +81,20 @@ describe('Prayer times', () => {
     ['a Hijri date', HijriDateComponent, '1445/9/1'],
     ['a Hijri date if the back office is one day behind', HijriDateComponent, '1445/8/29'],
     ['a Hijri date if the back office is one day ahead', HijriDateComponent, '1445/9/2'],
-  ])('shows the next day after midnight without a new request if the user has selected %s', (_, type, hijriToday) => {
+  ])('shows the prayer times of today and the next prayer for %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
     storeHijriDate(hijriToday, getGregorianToday());
     const tab = createTab<DayPrayerTimes>(type);
-    tab.model.update((model) => ({ ...model, city: cities[1] }));
-    tab.searchPrayerTimes();
     const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];
     expect(shown()).toEqual([11, 'dhuhr']);
     advanceMinutes(31);
     expect(shown()).toEqual([11, 'isha']);
     advanceMinutes(8 * 60);
     expect(shown()).toEqual([11, undefined]);
+
     advanceMinutes(4 * 60);
-    expect(shown()).toEqual([12, 'fajr']);
-
-    // A selected city applies only after the next search.
-    for (const city of [cities[0], null]) {
-      Object.assign(tab.model(), { city });
-      advanceMinutes(24 * 60);
-    }
-    expect([tab.visibleTimes()?.cityId, localStorage.getItem('prayerTimesCity')]).toEqual([14, '6']);
-    expect(tab.model()).toMatchObject({ city: null });
-    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
-  });
-
-  it('loads a new month after a random delay, or when the user returns to the app', () => {
-    vi.spyOn(Math, 'random').mockReturnValue(0.5);
-    vi.setSystemTime(createUaeDate(2024, 2, 31, 23, 59));
-    const tab = createTab(GregorianDateComponent);
-    advanceMinutes(3);
-    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(1);
-    expect(tab.visibleTimes()).toBe(days[30]);
-    advanceMinutes(1);
-    expect(client.getPrayerFromLink.mock.calls.slice(1)).toEqual([[4, '2024', '5']]);
-    expect([tab.visibleTimes(), getUaeDateParts(tab.model()['date'])]).toEqual([
-      days[0],
-      expect.objectContaining({ month: 3, day: 1 }),
-    ]);
-
-    vi.setSystemTime(createUaeDate(2024, 4, 2, 6));
     resume.next();
-    expect(client.getPrayerFromLink.mock.calls.slice(2)).toEqual([[5, '2024', '5']]);
-    expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[1], 'dhuhr']);
-  });
-
-  it('repeats a failed request after increasing delays, and immediately when the device is online again', () => {
-    vi.spyOn(Math, 'random').mockReturnValue(0.5);
-    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
-    response = throwError(() => new Error('no connection'));
-    const tab = createTab(GregorianDateComponent);
-    const countCallsWithin = (minutes: number) => {
-      client.getPrayerFromLink.mockClear();
-      advanceMinutes(minutes);
-      return client.getPrayerFromLink.mock.calls.length;
-    };
-    expect([
-      countCallsWithin(1.1),
-      countCallsWithin(2.1),
-      countCallsWithin(3),
-      countCallsWithin(1.1),
-      countCallsWithin(7),
-    ]).toEqual([1, 1, 0, 1, 0]);
-    hidden.mockReturnValue(true);
-    expect(countCallsWithin(600)).toBe(0);
-    hidden.mockReturnValue(false);
-    resume.next();
-    window.dispatchEvent(new Event('online'));
-    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(2);
-    expect(countCallsWithin(30)).toBe(0);
-    response = of(days);
-    window.dispatchEvent(new Event('online'));
-    expect(tab.visibleTimes()).toBe(days[10]);
-    expect(countCallsWithin(600)).toBe(0);
-  });
-
-  it("cancels the request for today's Hijri date when the user leaves the page", () => {
-    const responses = [new Subject(), new Subject()];
-    const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
-    response = responses[0];
-    page.ionViewWillEnter();
-    // The device was asleep at midnight.
-    vi.setSystemTime(+now + 24 * 60 * MINUTE);
-    response = responses[1];
-    resume.next();
-    expect(responses.map(({ observed }) => observed)).toEqual([false, true]);
-    page.ionViewWillLeave();
-    expect(responses[1].observed).toBe(false);
+    expect(shown(), 'when the user returns after midnight').toEqual([12, 'fajr']);
   });
 
   it('keeps the selected tab when the language changes', () => {
@@ -176,31 +103,6 @@ describe('Prayer times', () => {
     page.tabIndex.set(1);
     TestBed.inject(TranslateService).use('en');
     expect(page.tabIndex()).toBe(1);
-  });
-
-  it('replaces today with the new day at midnight, but keeps any other date that the user has selected', () => {
-    const day = createTab(GregorianDateComponent);
-    const selectDate = (date: string) => Object.assign(day.model(), { date });
-    selectDate('2024-03-05T08:00:00Z');
-    day.searchPrayerTimes();
-    advanceMinutes(24 * 60);
-    expect([day.visibleTimes(), day.model()['date']]).toEqual([days[4], '2024-03-05T08:00:00Z']);
-
-    day.resetFilter();
-    selectDate('2024-02-20T08:00:00Z');
-    advanceMinutes(24 * 60);
-    expect([day.visibleTimes(), getUaeDateParts(day.rows.valueArgs()![1]['date']).day]).toEqual([days[12], 13]);
-    expect(day.model()['date']).toBe('2024-02-20T08:00:00Z');
-
-    // A failed request for another city does not stop the updates.
-    response = throwError(() => new Error('no connection'));
-    day.model.update((model) => ({ ...model, ...day.rows.valueArgs()![1], city: cities[1] }));
-    day.searchPrayerTimes();
-    advanceMinutes(24 * 60);
-    expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[0]]);
-    response = of(days);
-    resume.next();
-    expect([day.visibleTimes(), day.rows.valueArgs()![1]['city']]).toEqual([days[13], cities[1]]);
   });
 
   it('uses the selected city in all tabs until the user resets the filter', () => {
@@ -227,24 +129,6 @@ describe('Prayer times', () => {
     expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
   });
 
-  it('keeps showing the prayer times of the selected day when the next request fails', () => {
-    const day = createTab(GregorianDateComponent);
-    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
-    expect(day.visibleTimes()).toBe(days[10]);
-
-    day.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z', city: cities[1] }));
-    day.searchPrayerTimes();
-    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
-    expect(day.visibleTimes()).toBe(days[30]);
-
-    response = throwError(() => new Error('no connection'));
-    day.resetFilter();
-    expect([day.visibleTimes(), day.rows.isLoading()]).toEqual([days[30], false]);
-    day.model.update((model) => ({ ...model, city: null }));
-    day.searchPrayerTimes();
-    expect(client.getPrayerFromLink).toHaveBeenCalledTimes(3);
-  });
-
   it.each([
     ['1445/9/2', 9, 2],
     ['', 9, 1],
@@ -262,9 +146,7 @@ describe('Prayer times', () => {
     vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
     storeHijriDate('1445/8/29', getGregorianToday());
     createTab(HijriMonthsComponent);
-    const gregorian = createTab(GregorianMonthComponent);
-    gregorian.model.update((model) => ({ ...model, date: '2024-01-31T08:00:00Z' }));
-    gregorian.searchPrayerTimes();
+    createTab(GregorianMonthComponent);
     client.getPrayerFromLink.mockClear();
     // The back office announces the new month.
     storeHijriDate('1445/9/1', getGregorianToday());
@@ -273,18 +155,13 @@ describe('Prayer times', () => {
       [8, 1445, '5'],
       [9, 1445, '5'],
     ]);
-    vi.setSystemTime(createUaeDate(2024, 2, 31));
-    resume.next();
     vi.setSystemTime(createUaeDate(2024, 3, 1));
     window.dispatchEvent(new Event('online'));
-    expect(client.getPrayerFromLink.mock.calls).toEqual([
-      [1, '2024', '5'],
-      [4, '2024', '5'],
-    ]);
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(4, '2024', '5');
   });
 
   it('sends no request if the list of cities is empty', () => {
-    expect(createTab(GregorianMonthComponent, []).rows.value()).toBeNull();
+    createTab(GregorianMonthComponent, []);
     expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
@@ -303,10 +180,5 @@ describe('Prayer times', () => {
     expect(texts(hijri.createTimetableCells(new PrayerTimeHijriMonthItem({ cityTime: '1/4/2024' }), 22))).toEqual([
       ...['22', 'Monday', '01', 'April', undefined],
     ]);
-
-    response = throwError(() => new Error('no connection'));
-    hijri.model.update((model) => ({ ...model, months: 1 }));
-    hijri.searchPrayerTimes();
-    expect([hijri.rows.value(), hijri.rows.valueArgs()![1]['months']]).toEqual([days, 9]);
   });
 });

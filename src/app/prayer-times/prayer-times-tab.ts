@@ -1,6 +1,6 @@
-import { computed, Directive, inject, input, OnChanges, signal } from '@angular/core';
+import { computed, Directive, effect, inject, input, OnChanges, signal, untracked } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { parseDateTime } from '../api/core/uae-time';
+import { formatUaeDate, parseDateTime } from '../api/core/uae-time';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
 import { DataLoader, DataPage } from '../common/page/data-page';
@@ -9,8 +9,11 @@ import { getOptionValue, hasValue, withCurrentLabels } from '../forms/option-lis
 import { formatDateParts, formatTime } from '../forms/dates';
 import { dropdown, FormDefinition, FormField, Model, row } from '../forms/form-definition';
 import { Filter } from '../forms/filter.component';
+import { getStoredHijriToday, latestHijriDate } from './hijri-today';
 
 const CITY_KEY = 'prayerTimesCity';
+
+const getToday = () => `${formatUaeDate(new Date())} ${JSON.stringify(getStoredHijriToday())}`;
 
 /** Base class of the tabs that show the prayer times of the selected city. */
 @Directive()
@@ -25,9 +28,19 @@ export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnCh
   abstract readonly rows: DataLoader<T | null, [city: string, filter: Model]>;
 
   /** Name of the city whose prayer times are visible. */
-  readonly cityName = computed(() => withCurrentLabels(this.rows.valueArgs()?.[1]['city'], this.cities())?.label);
+  readonly cityName = computed(() => withCurrentLabels(this.rows.args()?.[1]['city'], this.cities())?.label);
 
   private country!: OptionItem;
+  /** Today's Gregorian and Hijri date when the filter was last reset. */
+  private loadedOn = '';
+
+  constructor() {
+    super();
+    // The back office can send another Hijri date for today after the tab has opened.
+    effect(() => {
+      if (latestHijriDate()) untracked(() => this.showNewDay());
+    });
+  }
 
   /** Returns the date fields of the filter, which are placed below the field for the city. */
   protected abstract createDateFilterFields(): FormField[];
@@ -37,7 +50,20 @@ export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnCh
     this.loadPageData();
   }
 
+  /** After midnight, shows the prayer times of the new day. */
+  protected override refreshPageData() {
+    const isNewDay = this.showNewDay();
+    if (!isNewDay) super.refreshPageData();
+  }
+
+  private showNewDay(): boolean {
+    const isNewDay = !!this.loadedOn && this.loadedOn !== getToday();
+    if (isNewDay) this.loadPageData();
+    return isNewDay;
+  }
+
   protected loadPageData() {
+    this.loadedOn = getToday();
     this.createFilterForm();
     const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
     this.showCurrentPrayerTimes(storedCity);
@@ -78,19 +104,11 @@ export abstract class PrayerTimesTab<T> extends DataPage implements Filter, OnCh
   }
 
   /** Loads the prayer times for the values of the filter. If no city is selected, the visible times stay. */
-  searchPrayerTimes() {
+  async searchPrayerTimes() {
     const city = getOptionValue(this.model()['city']);
-    if (!hasValue(city)) {
-      // `null` shows an empty list, whereas `undefined` would show a loading state.
-      this.rows.value.update((rows) => rows ?? null);
-      return;
-    }
+    if (!hasValue(city)) return;
     storage.set(CITY_KEY, city);
     // Copies the filter values, because the form changes the model later.
-    this.loadPrayerTimes({ ...this.model() });
-  }
-
-  protected loadPrayerTimes(filter: Model) {
-    this.rows.load(String(getOptionValue(filter['city'])), filter);
+    await this.rows.load(String(city), { ...this.model() });
   }
 }

@@ -1,6 +1,5 @@
 import { afterNextRender, Directive, inject, Injector } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
-import { first, Observable } from 'rxjs';
+import { defer, Observable } from 'rxjs';
 import { CommonService } from '../common/common.service';
 import { Model } from '../forms/form-definition';
 import { PrayerTimesTab } from './prayer-times-tab';
@@ -19,7 +18,6 @@ export abstract class TimetableTab<T> extends PrayerTimesTab<T[]> {
   private readonly injector = inject(Injector);
 
   readonly rows = this.createSearchLoader((city: string, filter: Model) => this.loadTimetable(city, filter));
-  private readonly loadingChanges = toObservable(this.rows.isLoading);
 
   protected abstract loadTimetable(cityId: string, filter: Model): Observable<T[] | null>;
 
@@ -29,24 +27,12 @@ export abstract class TimetableTab<T> extends PrayerTimesTab<T[]> {
   /**
    * Prints the timetable. If the user has changed the filter since the last search, loads the matching timetable first.
    */
-  print() {
-    return this.runUnlessActionIsRunning(async () => {
-      const visibleFilter = this.rows.valueArgs()?.[1];
-      const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
-      if (hasFilterChanged) {
-        await this.loadTimetableWithOverlay();
-        if (this.rows.hasFailed()) return;
-      }
-      afterNextRender(() => this.commonService.printData(), { injector: this.injector });
-    });
-  }
-
-  /** Loads the timetable with a loading overlay. Resolves when the timetable has loaded or failed to load. */
-  private loadTimetableWithOverlay(): Promise<unknown> {
-    this.searchPrayerTimes();
-    this.rows.showErrorOnFailure();
-    const whenLoaded = this.loadingChanges.pipe(first(() => !this.rows.isLoading()));
-    return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
+  async print() {
+    const visibleFilter = this.rows.args()?.[1];
+    const hasFilterChanged = JSON.stringify(visibleFilter) !== JSON.stringify(this.model());
+    if (hasFilterChanged) await this.commonService.send(defer(() => this.searchPrayerTimes()));
+    if (!this.rows.value()) return;
+    afterNextRender(() => this.commonService.printData(), { injector: this.injector });
   }
 
   /** Returns the date and the prayer times of one day. The first day of the timetable has the number 1. */

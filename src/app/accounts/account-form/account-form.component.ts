@@ -21,7 +21,7 @@ import { FormComponent } from '../../forms/form.component';
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
     <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnterKey($event)">
-      <ng-container *appLoaded="fields(); skeleton: skeleton(); keepContent: true; let fields">
+      <ng-container *appLoaded="fields(); skeleton: skeleton(); let fields">
         <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
         @if (submitted() && form().invalid) {

@@ -17,7 +17,7 @@ import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
     </ion-header>
     <ion-content>
       <app-form-title [formTitle]="heading()" />
-      <ng-container *appLoaded="fields(); skeleton: 'form-with-banner'; keepContent: true">
+      <ng-container *appLoaded="fields(); skeleton: 'form-with-banner'">
         <div *appLoaded="record(); skeleton: 'form-with-banner'" class="velmo-page"><ng-content /></div>
       </ng-container>
     </ion-content>

@@ -47,9 +47,8 @@ export abstract class AccountPage extends DataPage {
     this.fields.load();
   }
 
-  /** Repeats only failed API calls, because reloading all data would overwrite the user's input. */
   protected override refreshPageData() {
-    super.refreshPageData(false);
+    this.reloadFailedData();
   }
 
   /** Sends the valid form to the back office. */

@@ -54,9 +54,8 @@ export class AddNewContactPage extends AccountPage {
   private initialBody: Model = {};
 
   /** Loads the member of the organisation whom the user edits. The form is hidden until the member has loaded. */
-  readonly member = this.createLoader(
-    () => this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
-    () => this.dialogs.showError(),
+  readonly member = this.createLoader(() =>
+    this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
   );
 
   protected override loadPageData() {

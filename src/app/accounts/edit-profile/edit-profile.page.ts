@@ -72,9 +72,8 @@ export class EditProfilePage extends AccountPage {
   /** Request body with the values that were stored before the user edited them. */
   private initialBody: Model = {};
   /** Loads the account that the user edits. The form is hidden until the account has loaded. */
-  readonly account = this.createLoader(
-    () => this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
-    () => this.dialogs.showError(),
+  readonly account = this.createLoader(() =>
+    this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
   );
 
   protected override loadPageData() {

@@ -1,29 +1,37 @@
 import {
-  afterNextRender,
   Component,
   computed,
   Directive,
   effect,
   inject,
-  Injector,
   input,
-  Signal,
+  output,
   TemplateRef,
-  untracked,
   ViewContainerRef,
 } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { DataLoader } from './data-page';
 import { SkeletonLoaderComponent } from './skeleton-loader.component';
 
-/** Message that the data could not be loaded, or that nothing was found. */
+/** The part of a `DataLoader` that the directive `appLoaded` uses. */
+export interface LoadState<T> extends Pick<DataLoader<unknown>, 'state' | 'reload'> {
+  value(): T | undefined;
+}
+
+/** Message that nothing was found, or that the data could not be loaded, with a button that loads it again. */
 @Component({
   selector: 'app-load-failure',
-  imports: [TranslatePipe],
+  imports: [IonButton, TranslatePipe],
   template: `
-    <p class="velmo-card velmo-empty" [attr.role]="isEmpty() ? 'status' : 'alert'">
-      {{ (isEmpty() ? 'not-found.noItemsFound' : 'generic-error.text') | translate }}
-    </p>
+    @if (isEmpty()) {
+      <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
+    } @else {
+      <div class="velmo-card velmo-empty">
+        <p role="alert">{{ 'generic-error.text' | translate }}</p>
+        <ion-button fill="outline" (click)="retry.emit()">{{ 'generic-error.tryAgain' | translate }}</ion-button>
+      </div>
+    }
   `,
   styles: `
     :host {
@@ -35,94 +43,60 @@ import { SkeletonLoaderComponent } from './skeleton-loader.component';
       margin-block-end: var(--velmo-space-3);
       padding: 0;
     }
-    :host-context(.velmo-card) p {
+    :host-context(.velmo-card) .velmo-card {
       border: 0;
       background: none;
       box-shadow: none;
+    }
+    div p {
+      margin: 0;
     }
   `,
 })
 export class LoadFailureComponent {
   readonly isEmpty = input(false);
+  /** Emits when the user taps "Try again". */
+  readonly retry = output();
 }
-
-/** The signals of a `DataLoader` that the directive `appLoaded` reads. */
-export type LoadState<T> = {
-  readonly [K in 'value' | 'isLoading' | 'hasFailed' | 'hasSettled']: Signal<ReturnType<DataLoader<T>[K]>>;
-};
-
-/** What the directive `appLoaded` renders: the loaded content, or a replacement for it. */
-type VisibleState = 'content' | 'placeholder' | 'failure' | 'empty' | 'nothing';
 
 /**
  * Renders its element when a `DataLoader` has a value. Until then it renders a placeholder, an error message, or a
  * message that nothing was found.
  *
  *     <app-mosques *appLoaded="mosques; skeleton: 'services'; let mosques" [items]="mosques" />
- *
- * With `keepContent: true`, the old value stays visible while a new one is loading. Without it, the old value and its
- * scroll position come back if the new call fails.
  */
 @Directive({ selector: '[appLoaded]' })
 export class LoadedDirective<T> {
   /** The loader whose value is displayed. Without a loader, the element is always visible. */
   readonly appLoaded = input.required<LoadState<T> | undefined>();
   readonly appLoadedSkeleton = input('information');
-  readonly appLoadedKeepContent = input(false);
-
-  private readonly state = computed((): VisibleState => {
-    const loader = this.appLoaded();
-    if (!loader) return 'content';
-    const hasValue = loader.value() !== undefined;
-    const keepsContent = hasValue && this.appLoadedKeepContent();
-    if (loader.isLoading() && !keepsContent) return 'placeholder';
-    if (hasValue) return 'content';
-    if (loader.hasFailed()) return 'failure';
-    return loader.hasSettled() ? 'empty' : 'nothing';
-  });
 
   private readonly viewContainer = inject(ViewContainerRef);
-  private readonly injector = inject(Injector);
   private readonly content = inject<TemplateRef<{ $implicit?: T }>>(TemplateRef);
-  /** Distance of the parent element from the top of the screen before a placeholder replaced the content, in pixels. */
-  private topBeforePlaceholder?: number;
-  /** Distance of the parent element from the top of the screen while the placeholder is visible, in pixels. */
-  private topWithPlaceholder?: number;
+
+  private readonly visibleState = computed(() => {
+    const loader = this.appLoaded();
+    const hasContent = !loader || loader.value() !== undefined;
+    return hasContent ? 'content' : loader.state();
+  });
 
   constructor() {
     effect(() => {
-      const state = this.state();
-      const previousTop = this.getTopOfParentElement();
+      const state = this.visibleState();
       this.viewContainer.clear();
-      this.renderContentOrReplacement(state);
-      if (state === 'placeholder') {
-        this.runAfterRender(() => {
-          this.topBeforePlaceholder = previousTop;
-          this.topWithPlaceholder = this.getTopOfParentElement();
-        });
-      }
       if (state === 'content') {
-        const hasUserScrolled = previousTop !== this.topWithPlaceholder;
-        const isOldContent = !hasUserScrolled && untracked(() => this.appLoaded()?.hasFailed());
-        if (isOldContent) this.runAfterRender(() => this.restoreScrollPosition());
+        this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
+      } else if (state === 'loading') {
+        this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+      } else if (state !== 'idle') {
+        const message = this.viewContainer.createComponent(LoadFailureComponent);
+        message.setInput('isEmpty', state === 'loaded');
+        message.instance.retry.subscribe(() => this.appLoaded()?.reload());
       }
     });
   }
 
-  private renderContentOrReplacement(visibleState: VisibleState) {
-    if (visibleState === 'content') this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
-    if (visibleState === 'placeholder') {
-      this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
-    }
-    if (visibleState === 'failure' || visibleState === 'empty') {
-      this.viewContainer.createComponent(LoadFailureComponent).setInput('isEmpty', visibleState === 'empty');
-    }
-  }
-
-  /**
-   * Creates the template context. Its value is a getter, so that the template always renders the latest value of the
-   * loader.
-   */
+  /** Creates the template context. Its value is a getter, so that the template always renders the latest value. */
   private createTemplateContext(): { $implicit?: T } {
     const getValue = () => this.appLoaded()?.value();
     return {
@@ -130,25 +104,6 @@ export class LoadedDirective<T> {
         return getValue();
       },
     };
-  }
-
-  private runAfterRender(action: () => void) {
-    afterNextRender(action, { injector: this.injector });
-  }
-
-  private getParentElement(): Element | null {
-    return this.viewContainer.element.nativeElement.parentElement;
-  }
-
-  private getTopOfParentElement(): number | undefined {
-    return this.getParentElement()?.getBoundingClientRect().top;
-  }
-
-  /** Restores the scroll position that the content had before the placeholder replaced it. */
-  private restoreScrollPosition() {
-    const scrollArea = this.getParentElement()?.closest('ion-content');
-    const distance = this.getTopOfParentElement()! - this.topBeforePlaceholder!;
-    scrollArea?.scrollByPoint?.(0, distance, 0);
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

@@ -16,7 +16,7 @@ import type { PagedDataLoader } from './data-page';
             [class.absent]="move.atEnd && move.sign.length === 2"
             [disabled]="move.atEnd"
             [attr.aria-label]="'forms.buttons.' + move.label + '.label' | translate"
-            (click)="goToPage(move.page)"
+            (click)="pageChange.emit(move.page)"
             >{{ move.sign }}</ion-button
           >
           @if (move.sign === '<') {
@@ -50,7 +50,7 @@ import type { PagedDataLoader } from './data-page';
   `,
 })
 export class PagerComponent {
-  readonly loader = input.required<Pick<PagedDataLoader<unknown>, 'pageIndex' | 'lastPage' | 'showErrorOnFailure'>>();
+  readonly loader = input.required<Pick<PagedDataLoader<unknown>, 'pageIndex' | 'lastPage'>>();
   readonly pageChange = output<number>();
 
   readonly buttons = computed(() => {
@@ -62,9 +62,4 @@ export class PagerComponent {
       { sign: '>>', label: 'lastPage', page: last, atEnd: page >= last },
     ];
   });
-
-  protected goToPage(pageNumber: number) {
-    this.pageChange.emit(pageNumber);
-    this.loader().showErrorOnFailure();
-  }
 }

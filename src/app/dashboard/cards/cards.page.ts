@@ -75,11 +75,11 @@ export class CardsPage extends DataPage {
   onSearchFilter(keywords: string) {
     this.searchKeywords.set(keywords);
     if (keywords) {
-      this.subServices.load(keywords).showErrorOnFailure();
+      this.subServices.load(keywords);
       return;
     }
     // Without keywords, the page shows the service groups instead of search results.
-    this.subServices.cancelCall();
+    this.subServices.clear();
     this.liveAnnouncer.clearAnnouncement();
     this.groups.load();
   }

@@ -16,7 +16,6 @@ import { defer, Observable, of, switchMap } from 'rxjs';
 import { AuthClient, ContactInfo } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -62,17 +61,12 @@ const TICKETS_TAB = 1;
 export class DashboardHomePage extends DataPage {
   private readonly auth = inject(AuthService);
   private readonly client = inject(AuthClient);
-  private readonly dialogs = inject(DialogService);
-  private readonly showLoadError = () => void this.dialogs.showError();
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Members of the signed-in organisation, or `null` for an individual. */
-  readonly contactArray = this.createLoader(() => this.loadOrganisationMembers(), this.showLoadError);
-  readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5), this.showLoadError);
-  readonly submittedCaseMangmentServices = this.createLoader(
-    () => this.client.getProvidedCases(1, 5),
-    this.showLoadError,
-  );
+  readonly contactArray = this.createLoader(() => this.loadOrganisationMembers());
+  readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5));
+  readonly submittedCaseMangmentServices = this.createLoader(() => this.client.getProvidedCases(1, 5));
   readonly vdata = this.createLoader(() => this.client.getProvidedServicesdashboard());
   /** Number of the user's tickets in each status. */
   readonly ticketCounts = this.createLoader(() => this.client.getProvidedServicesdashboardForCase());
@@ -105,11 +99,6 @@ export class DashboardHomePage extends DataPage {
         return isIndividual ? of(null) : this.client.getDashboardContactsDetailsInfo();
       }),
     );
-  }
-
-  /** Reloads all data, because the status of the requests may have changed. */
-  protected override refreshPageData() {
-    super.refreshPageData(true);
   }
 
   protected override onLanguageChange() {

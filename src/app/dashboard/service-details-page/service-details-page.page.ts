@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, Routes } from '@angular/router';
 import {
   IonButton,
@@ -13,7 +12,6 @@ import {
   IonSegmentView,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { first } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
@@ -77,7 +75,6 @@ export class ServiceDetailsPagePage extends DataPage {
   readonly audience = getAudienceTitle(this.translate, this.idRequestTarget);
 
   readonly services = this.createLoader(() => this.subRequests.getRequests(this.idRequest));
-  private readonly loadingChanges = toObservable(this.services.isLoading);
   readonly requestDetails = this.createLoader(() => this.requests.getRequests(this.idRequestTarget));
 
   /**
@@ -108,28 +105,8 @@ export class ServiceDetailsPagePage extends DataPage {
     return !this.showsOnlyFourthService || itemId === 50;
   }
 
-  /**
-   * Opens the form of the selected service. Waits for the services if necessary, because they contain the URL of the
-   * form.
-   */
+  /** Opens the form of the selected service. */
   onApplyClick() {
-    return this.runUnlessActionIsRunning(async () => {
-      if (!this.services.value()) {
-        await this.waitForServices();
-        if (this.services.hasFailed()) return;
-      }
-      this.openRequestForm();
-    });
-  }
-
-  /** Waits until the services have loaded or failed to load. If they have already failed, loads them again. */
-  private waitForServices(): Promise<unknown> {
-    if (this.services.hasFailed()) this.services.load();
-    const whenLoaded = this.loadingChanges.pipe(first(() => !this.services.isLoading()));
-    return this.firstValueUntilLeave(this.commonService.withLoadingOverlay(whenLoaded));
-  }
-
-  private openRequestForm() {
     const selectedService = this.data()[this.segment()];
     const formName = selectedService?.itemUrl || this.serviceName;
     this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${formName}`);

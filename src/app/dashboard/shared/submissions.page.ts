@@ -12,7 +12,6 @@ import { normalizeNumber } from '../../common/input-normalization';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { RequestStatusOptions } from '../../common/request-status';
-import { hasValue } from '../../forms/option-lists.service';
 import { dropdown } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FilteredListPage, ListConfig } from '../../informative/filtered-list/filtered-list-page';
@@ -81,22 +80,6 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     const queryParams = { Source: this.router.url };
     this.commonService.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
-  }
-
-  override loadPageData() {
-    // Loads the unfiltered list if the user has cleared all filter fields since the last search.
-    const { latestArgs } = this.rows;
-    const isFilterEmpty = !Object.values(this.model()).some(hasValue);
-    if (latestArgs && isFilterEmpty) {
-      const [page] = latestArgs;
-      this.rows.latestArgs = [page];
-    }
-    super.loadPageData();
-  }
-
-  /** Reloads the submitted requests or tickets, because their status may have changed. */
-  protected override refreshPageData() {
-    super.refreshPageData(true);
   }
 
   protected onRequestNumberInput(enteredNumber: string) {

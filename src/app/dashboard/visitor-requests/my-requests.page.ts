@@ -4,7 +4,7 @@ import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonButton, IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, skip, tap } from 'rxjs';
+import { defer, filter, skip, tap } from 'rxjs';
 import { AnonymousRequestClient } from '../../api/anonymous-request';
 import { isCodeSent, SubmittedRequestsPage } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -15,14 +15,12 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
-import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
+import { createScrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 import { hasValue, withCurrentLabels } from '../../forms/option-lists.service';
 import { dropdown, FormDefinition, mobile, Model, row } from '../../forms/form-definition';
 import { FormFieldsModule } from '../../forms/form-fields.module';
 import { FormService } from '../../forms/form.service';
 import { RequestRowComponent } from '../shared/request-row.component';
-
-const PAGE_SIZE = 10;
 
 /** Maps the error ID of a rejected one-time code to the translation key of its error message. */
 const CODE_ERRORS: Record<string, string> = {
@@ -30,7 +28,7 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-function getCodeError(result?: SubmittedRequestsPage | null): string | undefined {
+function getCodeError(result?: Partial<SubmittedRequestsPage> | null): string | undefined {
   const hasRequests = !!result?.items?.length;
   return hasRequests ? undefined : CODE_ERRORS[String(result?.errorId)];
 }
@@ -87,22 +85,14 @@ export class MyRequestsPage extends DataPage {
     ),
   );
 
-  /** One-time code and the phone number that it verifies. */
-  private verification = { otp: '', mobileNumber: '' };
-  /** Requests that the visitor has submitted. If a reload returns an empty first page, the visible requests stay. */
-  readonly services = this.createPagedLoader((page) =>
-    this.loadSubmittedRequests(page).pipe(
-      filter((result) => {
-        const isCodeRejected = this.handleRejectedOneTimeCode(result);
-        const isFirstPageEmpty = page === 1 && !result?.items?.length;
-        return !isCodeRejected && !isFirstPageEmpty;
-      }),
-    ),
+  /** Requests that the visitor has submitted. */
+  readonly services = this.createPagedLoader((pageIndex, pageSize, otp: string, mobileNumber: string) =>
+    this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }),
   );
+  private readonly scrollToFirstRequest = createScrollToFirstEntry('.velmo-request');
 
   constructor() {
     super();
-    scrollToFirstEntry(this.services, '.velmo-request');
     // Clears the form after inactivity, because the next user may be a different person.
     this.runAfterInactivity(() => this.resetForm());
     inject(AuthService)
@@ -118,11 +108,14 @@ export class MyRequestsPage extends DataPage {
     this.serviceTypes.load();
   }
 
-  searchData() {
-    if (this.form.valid) this.runUnlessActionIsRunning(() => this.verifyPhoneNumberAndLoadRequests());
+  /** Reloads no requests, because the one-time code can have expired. */
+  protected override refreshPageData() {
+    this.serviceTypes.reload();
   }
 
-  private async verifyPhoneNumberAndLoadRequests() {
+  async searchData() {
+    if (!this.form.valid) return;
+    this.services.clear();
     const { serviceType, mobileNumber } = this.model();
     const codeRequest = {
       serviceType: serviceType.value,
@@ -137,51 +130,29 @@ export class MyRequestsPage extends DataPage {
     const otp = await this.dialogs.askForOneTimeCode();
     if (!otp) return;
 
-    this.verification = { otp, mobileNumber };
-    const result = await this.commonService.send(this.loadSubmittedRequests(1));
+    await this.commonService.send(defer(() => this.services.load(1, otp, mobileNumber)));
+    const result = this.services.value();
     const hasFailed = result === undefined;
-    const codeError = getCodeError(result);
-    if (hasFailed || codeError) {
-      this.showErrorAndOpenHomePage(codeError);
-      return;
-    }
-    this.showSubmittedRequests(result);
-    this.liveAnnouncer.announceResultCount(result);
+    if (hasFailed || getCodeError(result)) await this.showErrorAndOpenHomePage(getCodeError(result));
   }
 
-  onPaginationChange(pageIndex: number) {
-    this.services.load(pageIndex);
+  async onPaginationChange(pageIndex: number) {
+    const [, otp = '', mobileNumber = ''] = this.services.args() ?? [];
+    await this.services.load(pageIndex, otp, mobileNumber);
+    const codeError = getCodeError(this.services.value());
+    if (codeError) await this.showErrorAndOpenHomePage(codeError);
+    else this.scrollToFirstRequest();
   }
 
   resetForm() {
     this.formDirective()?.resetForm();
     this.model.set({});
     this.hasType.set(false);
-    this.showSubmittedRequests(undefined);
-  }
-
-  private showSubmittedRequests(result: SubmittedRequestsPage | null | undefined) {
-    this.services.cancelCall();
-    this.services.reuseValueForArgs(1);
-    this.services.value.set(result);
-  }
-
-  private loadSubmittedRequests(pageIndex: number) {
-    const { otp, mobileNumber } = this.verification;
-    return this.client.getSubmittedServices({ otp, pageIndex, pageSize: PAGE_SIZE, mobileNumber });
-  }
-
-  /**
-   * Returns whether the back office has rejected the one-time code. After a user action, also shows an error message.
-   */
-  private handleRejectedOneTimeCode(result: SubmittedRequestsPage | null): boolean {
-    const error = getCodeError(result);
-    if (error && this.services.isUserAction) this.showErrorAndOpenHomePage(error);
-    return !!error;
+    this.services.clear();
   }
 
   private async showErrorAndOpenHomePage(messageKey?: string) {
-    this.services.cancelCall();
+    this.services.clear();
     await this.dialogs.showError(messageKey);
     this.commonService.openNextPage('/home');
   }

@@ -1,5 +1,4 @@
 /// <reference types="google.maps" />
-import { Capacitor } from '@capacitor/core';
 import { getAppLanguage } from '../../common/language.service';
 import { settings } from '../../settings';
 
@@ -12,8 +11,8 @@ export const darkMapStyle: google.maps.MapTypeStyle[] = [
   { featureType: 'water', elementType: 'geometry', stylers: [{ color: '#113e45' }] },
 ];
 
-/** Whether the app uses Google Maps. In a web browser without an API key, a simple local map replaces it. */
-export const usesGoogleMaps = () => !!settings.mapKey || Capacitor.isNativePlatform();
+/** Whether the app has an API key for Google Maps. Without a key, it shows a plain area instead of a map. */
+export const hasMapKey = () => !!settings.mapKey;
 
 type Libraries = google.maps.ImportLibraryMap;
 
@@ -21,7 +20,6 @@ let isConfigured = false;
 
 /** Loads a library of Google Maps. The first call also sets the API key and the language. */
 export async function loadMapLibrary<Name extends keyof Libraries>(name: Name): Promise<Libraries[Name]> {
-  if (!settings.mapKey) throw new Error('Google Maps needs an API key.');
   const { importLibrary, setOptions } = await import('@googlemaps/js-api-loader');
   // Google Maps accepts these options only once.
   if (!isConfigured) setOptions({ key: settings.mapKey, language: getAppLanguage(), region: 'AE' });

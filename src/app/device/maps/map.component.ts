@@ -1,24 +1,36 @@
-import {
-  afterNextRender,
-  Component,
-  DestroyRef,
-  inject,
-  input,
-  inputBinding,
-  output,
-  outputBinding,
-  viewChild,
-  ViewContainerRef,
-} from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { DevicePosition } from '../position.service';
-import type { GoogleMapComponent } from './google-map.component';
-import { usesGoogleMaps } from './google-maps';
-import type { LocalMapComponent } from './local-map.component';
+import { GoogleMapComponent } from './google-map.component';
+import { hasMapKey } from './google-maps';
+import { PlainMapComponent } from './plain-map.component';
 
 /** A map with a marker in its centre. */
 @Component({
   selector: 'app-map',
-  template: '<ng-container #map />',
+  imports: [GoogleMapComponent, PlainMapComponent],
+  template: `
+    @if (hasMapKey()) {
+      @defer (on immediate) {
+        <app-google-map
+          [center]="center()"
+          [zoom]="zoom()"
+          [markerName]="markerName()"
+          [movable]="movable()"
+          [tapHandler]="tapHandler()"
+          (moved)="moved.emit($event)"
+        />
+      }
+    } @else {
+      <app-plain-map
+        [center]="center()"
+        [zoom]="zoom()"
+        [markerName]="markerName()"
+        [movable]="movable()"
+        [tapHandler]="tapHandler()"
+        (moved)="moved.emit($event)"
+      />
+    }
+  `,
   styles: `
     :host {
       display: grid;
@@ -30,6 +42,8 @@ import type { LocalMapComponent } from './local-map.component';
   `,
 })
 export class MapComponent {
+  protected readonly hasMapKey = hasMapKey;
+
   readonly center = input.required<DevicePosition>();
   readonly zoom = input(12);
   /** The accessible name of the marker. */
@@ -37,34 +51,6 @@ export class MapComponent {
   /** Whether the user can move the marker. */
   readonly movable = input(false);
   readonly moved = output<DevicePosition>();
-  /** Emits when the user tries to drag the marker without a long press. */
-  readonly dragRejected = output();
-  /** The function that runs when the user taps the map or the marker. */
+  /** The function that runs when the user taps the marker or the map. */
   readonly tapHandler = input<() => void>();
-
-  private readonly destroyRef = inject(DestroyRef);
-  private readonly container = viewChild.required('map', { read: ViewContainerRef });
-
-  constructor() {
-    afterNextRender(() => this.createMap());
-  }
-
-  /** Loads and displays a Google map, or a simple local map in a web browser without an API key. */
-  private async createMap() {
-    const map = usesGoogleMaps()
-      ? (await import('./google-map.component')).GoogleMapComponent
-      : (await import('./local-map.component')).LocalMapComponent;
-    if (this.destroyRef.destroyed) return;
-    this.container().createComponent<GoogleMapComponent | LocalMapComponent>(map, {
-      bindings: [
-        inputBinding('center', this.center),
-        inputBinding('zoom', this.zoom),
-        inputBinding('markerName', this.markerName),
-        inputBinding('movable', this.movable),
-        inputBinding('tapHandler', this.tapHandler),
-        outputBinding<DevicePosition>('moved', (position) => this.moved.emit(position)),
-        outputBinding('dragRejected', () => this.dragRejected.emit()),
-      ],
-    });
-  }
 }

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
 import { DevicePosition } from '../position.service';
 import { GoogleMapService } from './google-map.service';
-import { usesGoogleMaps } from './google-maps';
-import { LocalMapService } from './local-map.service';
+import { hasMapKey } from './google-maps';
+import { KnownPlacesService } from './known-places.service';
 
 export interface PlaceSuggestion {
   address: string;
@@ -13,7 +13,7 @@ export interface PlaceSuggestion {
 /** Finds places for a search text, and the address of a position. */
 @Injectable({
   providedIn: 'root',
-  useFactory: () => (usesGoogleMaps() ? new GoogleMapService() : new LocalMapService()),
+  useFactory: () => (hasMapKey() ? new GoogleMapService() : new KnownPlacesService()),
 })
 export abstract class MapService {
   abstract loadPlaceSuggestions(text: string): Promise<PlaceSuggestion[]>;

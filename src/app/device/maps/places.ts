@@ -12,7 +12,7 @@ const createPlace = (latitude: number, longitude: number, en: string, ar: string
   ar,
 });
 
-/** The places that the local map shows and finds. */
+/** The places that the app finds without Google Maps. */
 export const places: KnownPlace[] = [
   createPlace(25.271, 55.307, 'Deira, Dubai', 'ديرة، دبي'),
   createPlace(25.255, 55.297, 'Bur Dubai, Dubai', 'بر دبي، دبي'),
@@ -53,24 +53,4 @@ export const places: KnownPlace[] = [
   createPlace(25.785, 55.965, 'Al Nakheel, Ras Al Khaimah', 'النخيل، رأس الخيمة'),
   createPlace(25.128, 56.33, 'City Centre, Fujairah', 'وسط المدينة، الفجيرة'),
   createPlace(25.594, 56.26, 'Dibba, Fujairah', 'دبا، الفجيرة'),
-];
-
-export type Point = [longitude: number, latitude: number];
-
-const parsePoints = (points: string): Point[] =>
-  points.split(' ').map((point) => point.split(',').map(Number) as Point);
-
-/** Outline of the land on the local map. */
-export const land = parsePoints(
-  '50,24.4 51.3,24.3 52,23.98 52.6,24.18 53.3,24.1 53.9,24.15 54.25,24.35 54.33,24.5 54.65,24.72 54.9,24.9 ' +
-    '55.02,25.02 55.12,25.1 55.18,25.15 55.23,25.22 55.29,25.28 55.34,25.32 55.38,25.37 55.43,25.42 55.55,25.59 ' +
-    '55.78,25.73 55.95,25.83 56.08,26.05 56.4,26.35 56.28,25.62 56.37,25.34 56.37,25 56.75,24.35 58.6,23.6 60,21 50,21',
-);
-
-export const roads = [
-  parsePoints('52.6,24.08 53.9,24.05 54.5,24.36 55,24.92 55.25,25.17 55.42,25.3 55.56,25.48 55.97,25.78'),
-  parsePoints('54.5,24.36 55.72,24.22'),
-  parsePoints('55.35,25.18 55.5,24.8 55.72,24.22'),
-  parsePoints('55.42,25.3 55.88,25.28 56.33,25.13'),
-  parsePoints('56.26,25.59 56.34,25.34 56.33,25.13 56.34,25.06'),
 ];

@@ -13,6 +13,15 @@ export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undefined =>
   account.contact ?? account.loggedInUser;
 
+/** Returns the person who has submitted a request. Each service stores this data under different keys. */
+export function getApplicantOfRequest(request: Model): ContactInfo {
+  const { email: emailAddress, idNumber, postOfficeBox } = request;
+  const firstName =
+    request['fullName'] ?? request['questionerName'] ?? request['requerster'] ?? request['contact']?.label;
+  const mobileNumber = request['mobileNumber'] ?? request['phoneNumber'] ?? request['mobile'];
+  return new ContactInfo({ firstName, mobileNumber, emailAddress, idNumber, postOfficeBox });
+}
+
 export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 

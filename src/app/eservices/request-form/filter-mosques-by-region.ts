@@ -59,7 +59,7 @@ export function filterMosquesByRegion(
     const clearedValues: Model = { [mosque]: undefined };
     if (type) clearedValues[type] = undefined;
     page.patchModel(clearedValues);
-    if (typeLoader) typeLoader.cancelCall();
+    if (typeLoader) typeLoader.clear();
   };
   watchField(page, region, (_, isUserChange) => {
     if (isUserChange) clearMosque();
@@ -74,6 +74,6 @@ export function filterMosquesByRegion(
   watchField(page, mosque, (id, isUserChange) => {
     if (isUserChange) page.patchModel({ [type]: undefined });
     if (id) typeLoader.load(id);
-    else typeLoader.cancelCall();
+    else typeLoader.clear();
   });
 }

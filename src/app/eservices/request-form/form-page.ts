@@ -7,7 +7,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { trackForm } from '../../common/navigation/drafts';
-import { DataLoader, DataPage } from '../../common/page/data-page';
+import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
 import { hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
@@ -25,7 +25,7 @@ import {
 import { AttachmentEntry, FormService, toAttachmentEntries } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { formatPhoneNumber } from '../../forms/validators';
-import { getApplicant, mapAccount } from './applicant';
+import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
   enableRequiredFields,
@@ -43,8 +43,11 @@ import { ServiceTerms } from './service-terms';
 /** Account without data. The app uses it to find out which form fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
 
-/** Loader whose API call can be repeated after a failure. */
-type RetryableLoader = Pick<DataLoader<unknown>, 'isLoadingOrFailed' | 'waitForCallWithRetry'>;
+/** Loader whose data the submit needs. */
+interface RequiredLoader {
+  state(): 'idle' | 'loading' | 'loaded' | 'failed';
+  reload(): Promise<void>;
+}
 
 /** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -95,7 +98,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Loaded options of the form fields. The keys are the field keys. */
   private optionLists: OptionLists = {};
   /** Loaders that must fill in a form field before the user can submit the form. `key` is the field key. */
-  private readonly requiredLoaders: { key: string; loader: RetryableLoader }[] = [];
+  private readonly requiredLoaders: { key: string; loader: RequiredLoader }[] = [];
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
   readonly termsAndConditions = new ServiceTerms();
@@ -216,20 +219,23 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- Data that the submit needs
 
   /** Prevents the submit until `loader` or the user has filled in the form field with the given key. */
-  requireBeforeSubmit<R extends RetryableLoader>(key: string, loader: R): R {
+  requireBeforeSubmit<R extends RequiredLoader>(key: string, loader: R): R {
     this.requiredLoaders.push({ key, loader });
     return loader;
   }
 
   private get unfinishedLoaders() {
-    return this.requiredLoaders.filter(({ key, loader }) => loader.isLoadingOrFailed && !hasValue(this.model()[key]));
+    return this.requiredLoaders.filter(({ key, loader }) => {
+      const isMissing = loader.state() === 'loading' || loader.state() === 'failed';
+      return isMissing && !hasValue(this.model()[key]);
+    });
   }
 
   /** Waits for the data that the submit needs, and repeats failed API calls. Returns false if a call fails again. */
   protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
     const { unfinishedLoaders } = this;
     if (!unfinishedLoaders.length) return true;
-    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.waitForCallWithRetry())));
+    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.reload())));
     await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
     const isComplete = !this.unfinishedLoaders.length;
     if (!isComplete) this.dialogs.showError('generic-error.text');
@@ -352,7 +358,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Returns the account data for the form, without empty values. A submitted request keeps the data that it contains. */
   private getAccountValues(): Model {
-    const account = this.getAccountForForm();
+    const account = this.getAccountOfApplicant();
     const values = account ? this.getFormValuesFromAccount(account) : {};
     for (const field of getDataFields(this.fields())) {
       const phoneNumber = field.props.isPhoneNumber && values[field.key];
@@ -362,14 +368,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return Object.fromEntries(Object.entries(values).filter(([key, value]) => hasValue(value) && !isInRequest(key)));
   }
 
-  /**
-   * Returns the account whose data the form shows. A submitted request of an organisation shows only the data of the
-   * organisation, because a colleague may have submitted it.
-   */
-  private getAccountForForm(): AccountOrContactInfo | null {
+  /** Returns the account of the applicant. A colleague of the user may have submitted the request of an organisation. */
+  private getAccountOfApplicant(): AccountOrContactInfo | null {
     const account = this.auth.contact.value;
-    const mayBelongToColleague = this.isReadOnly() && !!account?.organization;
-    return mayBelongToColleague ? new AccountOrContactInfo({ organization: account.organization }) : account;
+    const request = this.submittedRequest();
+    if (!account?.organization || !request) return account;
+    const applicant = getApplicantOfRequest(request);
+    const canUseOwnData = this.mode() === 'correction' && !applicant.firstName;
+    if (canUseOwnData) return account;
+    return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
   /** Returns the values of the fields that show the submission date of the request. For a new request, this is today. */

@@ -1,6 +1,6 @@
 import { toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
-import { hasThreeDecimals, normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common/input-normalization';
+import { normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common/input-normalization';
 import { RequestStatusOptions } from '../../common/request-status';
 import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../forms/option-lists.service';
 import { getMinDate } from '../../forms/dates';
@@ -98,8 +98,7 @@ export function createFormModel(definition: FormDefinition, storedRequest: Store
     const { key, type, props } = field;
     if (props.isPhoneNumber && model[key]) model[key] = formatPhoneNumber(field, String(model[key]));
     const isAmountText = type === 'number' && typeof model[key] === 'string';
-    // An amount such as "1.000" stays unchanged, because it can mean one or one thousand.
-    if (isAmountText && !hasThreeDecimals(model[key])) model[key] = normalizeAmount(model[key]);
+    if (isAmountText) model[key] = normalizeAmount(model[key]);
     const isMultiSelect = type === 'dropdown' && props['multiple'];
     if (isMultiSelect) model[key] ??= null;
     const needsOptionValue = type === 'picker' || type === 'radiobtn';

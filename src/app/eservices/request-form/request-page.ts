@@ -8,7 +8,7 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
-import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
+import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { DataField, getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
 import { hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
@@ -28,6 +28,8 @@ import type { RowList } from './row-list';
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels an existing permit. */
 const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+
+const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(value));
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
@@ -218,9 +220,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.translateOptions().catch(() => this.commonService.showGenericError());
   }
 
-  /** Loads the form again if it has failed to load, for example when the device is online again. */
-  protected override refreshPageData(includesLoadedData: boolean) {
-    super.refreshPageData(includesLoadedData);
+  /** Repeats failed API calls, for example when the device is online again. */
+  protected override refreshPageData() {
+    this.reloadFailedData();
     if (this.phase() === 'failed') this.loadForm();
   }
 
@@ -230,7 +232,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Loads everything that the form needs, and shows the form. If this is not possible, shows the reason. */
-  protected async loadForm() {
+  async loadForm() {
     this.phase.set('loading');
     this.setModeAndRequestNumberFromUrl();
     const load = Promise.all([this.loadRequestOrDraft(), this.loadOptions()]);
@@ -241,6 +243,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (error === apiCallFailed) return this.phase.set('failed');
     if (error) await this.showError(error);
     if (!error?.redirectTo) this.showForm();
+  }
+
+  /** Loads the page again, as if the user had left it and returned. */
+  reloadPage() {
+    this.ionViewWillLeave();
+    this.ionViewWillEnter();
   }
 
   private setModeAndRequestNumberFromUrl() {
@@ -291,12 +299,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return undefined;
   }
 
-  /** Whether the user must correct the request. If the request has no status, the URL decides. */
+  /** Whether the user must correct the request. The URL decides if the status of the request is unknown. */
   private isReturnedForCorrection(request: Stored): boolean {
-    const hasStatus = !!this.getStatusLabel(request);
-    if (!hasStatus) return this.route.snapshot.params['type'] === 'update';
-    const statuses = [request.statusReason, request.status, request.statusCode];
-    return statuses.some((status) => isOptionSelected(status, RETURNED_FOR_CORRECTION));
+    const hasStatus = (code: string) =>
+      [request.statusReason, request.status, request.statusCode].some((status) => isOptionSelected(status, code));
+    // Some services have status codes of their own.
+    const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
+    return isStatusKnown ? hasStatus(RETURNED_FOR_CORRECTION) : this.route.snapshot.params['type'] === 'update';
   }
 
   /** Makes the request read-only if the user may not correct it, and returns the reason. */

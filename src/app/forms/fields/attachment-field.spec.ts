@@ -1,14 +1,11 @@
-import { Router } from '@angular/router';
 import { provideHttpClient } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting, TestRequest } from '@angular/common/http/testing';
 import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
-import { firstValueFrom, Observable } from 'rxjs';
 import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { files, FormDefinition, Model, retainFiles } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
@@ -32,13 +29,8 @@ const createFile = (name: string, size?: number) => {
 };
 
 describe('Attachment field', () => {
-  const send = (call: Observable<unknown>) => firstValueFrom(call).catch(() => undefined);
-  const common = { send: vi.fn(send), showMessageBar: vi.fn(), downloadFile: vi.fn() };
-  const dialogs = { showError: vi.fn() };
+  const common = { showMessageBar: vi.fn(), downloadFile: vi.fn() };
   const sheets = { openDateSheet: vi.fn() };
-  const read = FileReader.prototype.readAsDataURL;
-  /** The number of files that are being read. The field also reads files to compare their contents. */
-  let activeReads = 0;
   let fixture: ComponentFixture<Page>;
   let http: HttpTestingController;
 
@@ -50,7 +42,6 @@ describe('Attachment field', () => {
         provideHttpClientTesting(),
         provideTranslateService(),
         { provide: CommonService, useValue: common },
-        { provide: DialogService, useValue: dialogs },
         { provide: SheetsService, useValue: sheets },
       ],
     });
@@ -60,7 +51,6 @@ describe('Attachment field', () => {
     fixture.componentInstance.fields.set([field]);
     if (entries) fixture.componentInstance.model.set({ papers: entries });
     await fixture.whenStable();
-    respondWithDocumentType();
   };
 
   const entries = () => fixture.componentInstance.model()['papers'] as AttachmentEntry[];
@@ -79,9 +69,6 @@ describe('Attachment field', () => {
     const input = fixture.nativeElement.querySelector('input[type=file]');
     Object.defineProperty(input, 'files', { value: chosen, configurable: true });
     input.dispatchEvent(new Event('change'));
-    // The field reads files of the same size one after another.
-    do await new Promise((resolve) => setTimeout(resolve));
-    while (activeReads);
     await fixture.whenStable();
   };
   /** Responds to the API calls that load the document type. */
@@ -102,31 +89,25 @@ describe('Attachment field', () => {
     await expect.poll(() => sent.push(...find())).toBe(1);
     return sent[0];
   };
-  const completeUpload = async (request: TestRequest, id: string) => {
-    request.flush({ documentId: id, documentUrl: `/${id}`, fileName: 'another name.pdf' });
+  const waitForRender = async () => {
+    await new Promise((resolve) => setTimeout(resolve));
     await fixture.whenStable();
   };
-
-  const respondToDeletion = async (id: string, status: number) => {
-    http.expectOne(({ url }) => url.endsWith(`/delete?documentId=${id}`)).flush('', { status, statusText: 'Ended' });
-    await new Promise((resolve) => setTimeout(resolve));
+  const completeUpload = async (request: TestRequest, id: string) => {
+    request.flush({ documentId: id, documentUrl: `/${id}`, fileName: 'another name.pdf' });
+    await waitForRender();
   };
-
-  beforeAll(() => {
-    FileReader.prototype.readAsDataURL = function (file) {
-      activeReads++;
-      this.addEventListener('loadend', () => activeReads--);
-      read.call(this, file);
-    };
-  });
-  afterAll(() => void (FileReader.prototype.readAsDataURL = read));
+  const failUpload = async (request: TestRequest) => {
+    request.flush('', { status: 500, statusText: 'Failed' });
+    await waitForRender();
+  };
+  const getSubmitError = () => fixture.componentInstance.fields()[0].props!.checkUploads!()?.split('.').at(-1);
 
   it('blocks the submit until all valid files are uploaded and all rejected files are removed', async () => {
     await renderField(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));
     expect(fixture.nativeElement.querySelector('input[type=file]').accept).toBe('.pdf,.jpg');
-    const a = createFile('a.pdf');
     await selectFiles(
-      a,
+      createFile('a.pdf'),
       createFile('b.exe'),
       createFile('LARGEST.PDF', LIMIT),
       createFile('large.pdf', LIMIT + 1),
@@ -158,7 +139,7 @@ describe('Attachment field', () => {
     ]);
 
     await completeUpload(third, '3');
-    second.flush('', { status: 500, statusText: 'Failed' });
+    await failUpload(second);
     await completeUpload(first, '1');
     const storedEntries = JSON.parse(JSON.stringify(entries()));
     expect(storedEntries, 'JSON of the entries, without the file contents').toEqual([
@@ -169,31 +150,31 @@ describe('Attachment field', () => {
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
 
     // A rejected file blocks the submit until the user removes it.
-    const getSubmitError = () => fixture.componentInstance.fields()[0].props!.checkUploads!()?.split('.').at(-1);
-    await selectFiles(a);
-    expect([rows().length, getSubmitError()]).toEqual([6, 'invalidFileType']);
+    expect(getSubmitError()).toBe('invalidFileType');
+    await failUpload(await waitForUpload('LARGEST.PDF'));
     for (const name of ['b.exe', 'large.pdf', 'README']) await clickIcon('close-outline', name);
-    // A failed upload is retried on submit and when the user selects another file.
     expect(getSubmitError()).toBe('errorMessageTitle');
-    (await waitForUpload('LARGEST.PDF')).flush('', { status: 500, statusText: 'Failed' });
-    await selectFiles(createFile('a.pdf', 7));
     await completeUpload(await waitForUpload('LARGEST.PDF'), '2');
-    expect([names(), getSubmitError()]).toEqual([['a.pdf', 'LARGEST.PDF', 'c.pdf', 'a (2).pdf'], 'errorMessageTitle']);
-    await completeUpload(await waitForUpload('a (2).pdf'), '4');
     expect(getSubmitError()).toBeUndefined();
-    await clickIcon('trash-outline', 'a.pdf');
-    await respondToDeletion('1', 204);
-    expect(entries().map(({ guid }) => guid)).toEqual(['2', '3', '4']);
   });
 
-  it('renames an iPhone photo from jpeg to jpg and uploads it only once', async () => {
+  it('renames an iPhone photo from jpeg to jpg', async () => {
     await renderField(files('papers', 'Papers', { types: ['png', 'jpg'] }));
-    const photo = new File(['text'], 'IMG_0001.jpeg', { type: 'image/jpeg', lastModified: 1 });
-    await selectFiles(photo, new File(['text'], 'IMG_0001 (1).jpeg'));
-    await selectFiles(photo);
-    expect(names()).toEqual(['IMG_0001.jpg']);
+    await selectFiles(new File(['text'], 'IMG_0001.jpeg', { type: 'image/jpeg' }));
     const { request } = await waitForUpload('IMG_0001.jpg');
     expect(JSON.parse(request.body).fileContentBase64).toBe('data:image/jpeg;base64,dGV4dA==');
+  });
+
+  it('starts the interrupted uploads of a restored draft again', async () => {
+    const entry = { guid: '', downloadUrl: '', uploaded: false };
+    await renderField(files('papers', 'Papers'), [
+      { ...entry, name: 'a.pdf', guid: '1', file: createFile('a.pdf') },
+      { ...entry, name: 'b.pdf', file: createFile('b.pdf') },
+    ]);
+    expect(getSubmitError()).toBe('errorMessageTitle');
+    await completeUpload(await waitForUpload('b.pdf'), '2');
+    expect([entries().map(({ guid }) => guid), getSubmitError()]).toEqual([['1', '2'], undefined]);
+    http.verify();
   });
 
   it.each([{}, { expiry: true }])(
@@ -209,56 +190,23 @@ describe('Attachment field', () => {
     },
   );
 
-  it('cancels the upload of a removed file and lets the user select the file again', async () => {
-    await renderField(files('papers', 'Papers'));
-    await selectFiles(createFile('a.pdf'), createFile('b.pdf'));
-    (await waitForUpload('a.pdf')).flush('', { status: 500, statusText: 'Failed' });
-    await fixture.whenStable();
-    const running = await waitForUpload('b.pdf');
-
-    await clickIcon('trash-outline', 'b.pdf');
-    expect(running.cancelled).toBe(true);
-    expect(names()).toEqual(['a.pdf']);
-    await clickIcon('trash-outline', 'a.pdf');
-    expect(names()).toEqual([]);
-    http.verify();
-
-    // The user selects the same file with a better name.
-    await selectFiles(new File(['a.pdf'], 'passport.pdf'));
-    await completeUpload(await waitForUpload('passport.pdf'), '1');
-    expect(entries()[0].guid).toBe('1');
-  });
-
-  it('shows no upload error if the user has left the page, but marks the file as failed', async () => {
-    await renderField(files('papers', 'Papers'));
-    await selectFiles(createFile('a.pdf'));
-    const sent = await waitForUpload('a.pdf');
-    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/faq');
-    sent.flush('', { status: 500, statusText: 'Failed' });
-    await fixture.whenStable();
-    expect(rows()[0].textContent).toContain('attachmentsTakesTime');
-    expect(common.showMessageBar).not.toHaveBeenCalled();
-  });
-
-  it('deletes a removed file in the back office only if no request can use it', async () => {
+  it('deletes a removed file in the back office only if no request can contain it', async () => {
     await renderField(files('papers', 'Papers'), [{ name: 'stored.pdf', guid: '1', downloadUrl: '', uploaded: false }]);
-    const send = async (name: string) => {
+    const upload = async (name: string) => {
       await selectFiles(createFile(name));
       await completeUpload(await waitForUpload(name), name);
     };
-    await send('sent.pdf');
+    await upload('submitted.pdf');
     retainFiles(fixture.componentInstance.fields(), fixture.componentInstance.model());
-    await send('own.pdf');
-
-    for (const name of ['stored.pdf', 'sent.pdf']) await clickIcon('trash-outline', name);
-    expect(common.send).not.toHaveBeenCalled();
-    for (const status of [500, 204]) {
-      await clickIcon('trash-outline', 'own.pdf');
-      expect(names()).toEqual(['own.pdf']);
-      await respondToDeletion('own.pdf', status);
-    }
-    expect(names()).toEqual([]);
-    expect(dialogs.showError).toHaveBeenCalledOnce();
+    await upload('new.pdf');
+    await selectFiles(createFile('uploading.pdf'));
+    const runningUpload = await waitForUpload('uploading.pdf');
+    for (const name of ['stored.pdf', 'submitted.pdf']) await clickIcon('trash-outline', name);
+    http.verify();
+    await clickIcon('trash-outline', 'new.pdf');
+    http.expectOne(({ url }) => url.endsWith('/delete?documentId=new.pdf'));
+    await completeUpload(runningUpload, '2');
+    expect(names()).toEqual(['uploading.pdf']);
   });
 
   it('accepts only one file if multiple is false', async () => {
@@ -280,36 +228,12 @@ describe('Attachment field', () => {
         await clickUpload();
       };
       await send(1);
-      (await waitForUpload('a.pdf')).flush('', { status: 500, statusText: 'Failed' });
-      await fixture.whenStable();
+      await failUpload(await waitForUpload('a.pdf'));
       await send(2);
       await completeUpload(await waitForUpload('a.pdf'), '2');
       expect(entries().map(({ name, guid }) => [name, guid])).toEqual([['a.pdf', '2']]);
     },
   );
-
-  it('replaces a file when the user uploads it again with another expiry date', async () => {
-    await renderField(files('papers', 'Papers', { expiry: true }));
-    const send = async (day: number) => {
-      sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, day));
-      await selectFiles(new File(['text'], 'a.pdf', { lastModified: day }));
-      await clickIcon('calendar-outline', 'a.pdf');
-      await clickUpload();
-    };
-    await send(1);
-    const first = await waitForUpload('a.pdf');
-    await send(2);
-    expect(first.cancelled).toBe(true);
-    await completeUpload(await waitForUpload('a.pdf'), '2');
-    await send(2);
-    await send(3);
-    await respondToDeletion('2', 500);
-    await completeUpload(await waitForUpload('a.pdf'), '3');
-    expect(entries().map(({ name, guid, expDate }) => [name, guid, getUaeDateParts(expDate!).day])).toEqual([
-      ['a.pdf', '3', 3],
-    ]);
-    http.verify();
-  });
 
   it('shows only the files of the edited list row, even if another row has a file with the same name', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));

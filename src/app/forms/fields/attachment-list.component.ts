@@ -57,7 +57,7 @@ import type { RejectedFile } from './attachment-field';
         }
       </div>
     }
-    @for (file of rejectedFiles(); track file.name) {
+    @for (file of rejectedFiles(); track file) {
       @let name = file.name + ' – ' + fieldLabel();
       <div class="velmo-file is-failed" role="alert">
         <ion-icon name="alert-circle" aria-hidden="true" />

@@ -31,7 +31,7 @@ interface UndatedFile {
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedFileTypes"
-        (filesSelected)="addFilesWithoutExpiryDate($event)"
+        (filesSelected)="addFilesAndFocusDate($event)"
       />
     }
     @for (item of undatedFiles(); track item) {
@@ -81,7 +81,7 @@ interface UndatedFile {
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
       (download)="downloadFile($event)"
-      (remove)="removeUploadedFile($event)"
+      (remove)="removeFile($event)"
       (dismiss)="removeRejectedFile($event)"
     />
   `,
@@ -100,30 +100,28 @@ export class FileDateFieldComponent extends AttachmentField {
 
   protected readonly undatedFiles = signal<UndatedFile[]>([]);
 
-  protected override get allFileEntries() {
-    return [...super.allFileEntries, ...this.undatedFiles().map(({ entry }) => entry)];
+  protected override get usedNames() {
+    return [...super.usedNames, ...this.undatedFiles().map(({ entry }) => entry.name)];
   }
 
   protected override getSubmitError() {
     return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getSubmitError();
   }
 
-  protected override removeFilesNotUploadedYet() {
-    super.removeFilesNotUploadedYet();
+  protected override removeFilesNotInValue() {
+    super.removeFilesNotInValue();
     this.undatedFiles.set([]);
   }
 
-  protected async addFilesWithoutExpiryDate(files: File[]) {
-    const acceptedFiles = await this.validateSelectedFiles(files);
-    for (const file of acceptedFiles) {
-      const isAlreadyListed = this.undatedFiles().some(({ entry }) => entry.file === file);
-      if (isAlreadyListed) continue;
-      // Adds the files one by one, because the name of each entry must differ from the names before it.
-      const undatedFile = this.createExpiryDateForm(this.createAttachmentEntry(file));
-      this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
-    }
-    const focusInvalidDate = () => this.findInvalidDateInput()?.focus();
-    afterNextRender(focusInvalidDate, { injector: this.injector });
+  protected addFilesAndFocusDate(files: File[]) {
+    this.addSelectedFiles(files);
+    afterNextRender(() => this.focusInvalidDate(), { injector: this.injector });
+  }
+
+  /** Asks for the expiry date of a file before its upload. */
+  protected override addValidFile(file: File) {
+    const undatedFile = this.createExpiryDateForm(this.createEntry(file));
+    this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
   }
 
   /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
@@ -152,15 +150,15 @@ export class FileDateFieldComponent extends AttachmentField {
     const datedFiles = this.undatedFiles();
     const canUpload = datedFiles.every(this.hasValidDate);
     if (!canUpload) {
-      this.findInvalidDateInput()?.focus();
+      this.focusInvalidDate();
       return;
     }
     this.undatedFiles.set([]);
-    for (const { entry } of datedFiles) this.addAndUploadFile({ ...entry, fileSize: formatFileSize(entry.file!.size) });
+    for (const { entry } of datedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
 
-  private findInvalidDateInput() {
-    return this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)');
+  private focusInvalidDate() {
+    this.element.querySelector<HTMLElement>('.velmo-invalid :is(input, button)')?.focus();
   }
 }
 

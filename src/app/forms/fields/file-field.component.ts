@@ -24,7 +24,7 @@ import { FileChooserComponent } from './file-chooser.component';
         [fieldLabel]="props.label ?? ''"
         [describedBy]="descriptionId"
         [types]="allowedFileTypes"
-        (filesSelected)="uploadSelectedFiles($event)"
+        (filesSelected)="addSelectedFiles($event)"
       />
     }
     <app-attachment-list
@@ -35,16 +35,12 @@ import { FileChooserComponent } from './file-chooser.component';
       [disabled]="!!props.disabled"
       [status]="uploadStatus()"
       (download)="downloadFile($event)"
-      (remove)="removeUploadedFile($event)"
+      (remove)="removeFile($event)"
       (dismiss)="removeRejectedFile($event)"
     />
   `,
 })
 export class FileFieldComponent extends AttachmentField {
-  protected async uploadSelectedFiles(files: File[]) {
-    for (const file of await this.validateSelectedFiles(files)) this.addAndUploadFile(this.createAttachmentEntry(file));
-  }
-
   protected downloadTarnoFile() {
     const url = `${settings.defaultApiRoot}/documents/${settings.tentTemplateDocument}/media/image`;
     this.common.downloadFile({ fileName: 'IFTAR TENT FORM 1.pdf' }, url);

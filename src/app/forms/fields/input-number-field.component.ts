@@ -18,7 +18,7 @@ import { InputContainerComponent } from './input-container.component';
         [attr.inputmode]="isAmountField ? 'decimal' : null"
         dir="ltr"
         appEntry
-        [normalize]="props.isPhoneNumber ? formatPhoneNumber : isAmountField ? normalizeAmount : cleanText"
+        [normalize]="normalize"
         [formControl]="formControl"
         [appFieldInput]="field"
       />
@@ -26,16 +26,11 @@ import { InputContainerComponent } from './input-container.component';
   `,
 })
 export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
-  protected readonly cleanText = cleanText;
-  /**
-   * Normalizes a typed amount. Leaves a value from the API unchanged, because "1.234" has three decimals there, but
-   * means 1234 if the user types it.
-   */
-  protected readonly normalizeAmount = (text: string) => {
-    const { value } = this.formControl;
-    return text === String(value) ? value : normalizeAmount(text);
+  /** Converts the typed text to the field value. */
+  protected readonly normalize = (text: string) => {
+    if (this.props.isPhoneNumber) return formatPhoneNumber(this.field, text);
+    return this.isAmountField ? normalizeAmount(text) : cleanText(text);
   };
-  protected readonly formatPhoneNumber = (text: string) => formatPhoneNumber(this.field, text);
 
   protected get isAmountField() {
     return this.props.type === 'number';

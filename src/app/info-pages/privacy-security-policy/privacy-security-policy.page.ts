@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
@@ -25,12 +24,8 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 })
 export class PrivacySecurityPolicyPage extends DataPage {
   private readonly client = inject(PortalContentClient);
-  private readonly dialogs = inject(DialogService);
 
-  readonly pageContent = this.createLoader(
-    () => this.client.getCopyRightsContent().pipe(skipEmptyResponse()),
-    () => this.dialogs.showError(),
-  );
+  readonly pageContent = this.createLoader(() => this.client.getCopyRightsContent().pipe(skipEmptyResponse()));
 
   protected loadPageData() {
     this.pageContent.load();

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
-import { DialogService } from '../../common/dialog/dialog.service';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 
@@ -37,12 +36,8 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
 })
 export class TermsConditionsPagePage extends DataPage {
   private readonly client = inject(PortalContentClient);
-  private readonly dialogs = inject(DialogService);
 
-  readonly pageContent = this.createLoader(
-    () => this.client.getPolicyContent().pipe(skipEmptyResponse()),
-    () => this.dialogs.showError(),
-  );
+  readonly pageContent = this.createLoader(() => this.client.getPolicyContent().pipe(skipEmptyResponse()));
 
   protected loadPageData() {
     this.pageContent.load();

@@ -69,7 +69,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     const publication = this.pageContent.value();
     if (!publication) return;
     const isSaved = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
-    if (isSaved) this.pageContent.reloadAfterDataChange();
+    if (isSaved) this.pageContent.reload();
   }
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
@@ -83,7 +83,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
 
   private async countDownload(publication: ElectronicPublicationRecord) {
     const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.pageContent.reloadAfterDataChange();
+    if (isCounted) this.pageContent.reload();
   }
 }
 

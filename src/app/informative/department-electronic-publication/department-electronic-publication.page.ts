@@ -111,7 +111,7 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   private async countDownload(publication: ElectronicPublicationRecord) {
     const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.rows.reloadAfterDataChange();
+    if (isCounted) this.rows.reload();
   }
 }
 

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Params, Routes } from '@angular/router';
-import { Observable, tap } from 'rxjs';
+import { defer, tap } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
@@ -67,27 +67,25 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   /** Whether the filter is expanded. Initially, this is the case only if the URL contains a category. */
   readonly isSelected = signal(!!this.preselection['classification']);
 
-  private readonly subCategories = this.createLoader(
-    (request: Observable<OptionItem[] | null>) => {
-      // Until this API call has succeeded, the subcategory field loads its options when the user opens it.
-      this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
-      return request.pipe(
-        skipEmptyResponse(),
-        tap((minorClassification) => this.setLoadedOptions({ minorClassification })),
-      );
-    },
-    () => this.commonService.showGenericError(),
-  );
+  private readonly subCategories = this.createLoader((category: PathValue) => {
+    const request = this.lookups.getMinorFatwaByMajorClassification(category);
+    // Until this API call has succeeded, the subcategory field loads its options when the user opens it.
+    this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
+    return request.pipe(
+      skipEmptyResponse(),
+      tap((minorClassification) => this.setLoadedOptions({ minorClassification })),
+    );
+  });
 
   override loadPageData() {
     const { classification, minorClassification } = this.preselection;
-    const isFirstLoad = !this.rows.latestArgs;
+    const isFirstLoad = !this.rows.args();
     const isPreselectionIncomplete = !!minorClassification && !classification;
     // Loads nothing if the URL contains a subcategory without its main category.
     if (isFirstLoad && isPreselectionIncomplete) return;
     super.loadPageData();
     const category = getOptionValue(this.model()['classification']) as PathValue;
-    if (hasValue(category)) this.subCategories.load(this.lookups.getMinorFatwaByMajorClassification(category));
+    if (hasValue(category)) this.subCategories.load(category);
   }
 
   protected override getInitialPageAndFilter(): [page: number, filter: Model] {
@@ -101,20 +99,19 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
 
   override resetFilter() {
     this.preselection = {};
-    this.subCategories.cancelCall();
+    this.subCategories.clear();
     super.resetFilter();
   }
 
   /** Clears the subcategory and loads the subcategories of the selected category. */
   private onCategoryChange(category: PathValue) {
     this.preselection = {};
-    this.subCategories.cancelCall();
+    this.subCategories.clear();
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.setLoadedOptions({ minorClassification: [] });
     if (!hasValue(category)) return;
     // Shows a loading overlay, because the user has just selected a category and now needs its subcategories.
-    const request = this.commonService.withLoadingOverlay(this.lookups.getMinorFatwaByMajorClassification(category));
-    this.subCategories.load(request);
+    this.commonService.send(defer(() => this.subCategories.load(category)));
   }
 }
 

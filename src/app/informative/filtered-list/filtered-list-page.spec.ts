@@ -90,9 +90,9 @@ describe('FilteredListPage', () => {
     }
   });
 
-  it('removes the previous entries after an empty response, but not after a failed request', () => {
+  it('never shows the previous entries under a new filter', () => {
     page.response.error('no connection');
-    expect([page.rows.items(), page.rows.isLoading()]).toEqual([undefined, false]);
+    expect([page.rows.items(), page.rows.state()]).toEqual([undefined, 'failed']);
 
     Object.assign(page.model(), { name: 'Noor' });
     page.submit();
@@ -100,8 +100,7 @@ describe('FilteredListPage', () => {
     Object.assign(page.model(), { name: 'Huda' });
     page.onPaginationChange(2);
     page.response.error('no connection');
-    expect([page.rows.items(), page.rows.pageIndex(), page.rows.totalCount()]).toEqual([['a'], 1, 11]);
-    expect(page.rows.valueArgs()?.[1]).toEqual({ name: 'Noor' });
+    expect([page.rows.items(), page.rows.args()]).toEqual([undefined, [2, { name: 'Huda' }]]);
 
     page.submit();
     respondWith(null);

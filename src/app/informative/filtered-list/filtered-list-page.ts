@@ -57,13 +57,13 @@ export abstract class FilteredListPage<T> extends DataPage {
   );
 
   override ionViewWillEnter() {
-    if (!this.rows.latestArgs) this.clearFilter();
+    if (!this.rows.args()) this.clearFilter();
     super.ionViewWillEnter();
   }
 
   loadPageData() {
     this.optionLists.load();
-    const [page, filter = {}] = this.rows.latestArgs ?? this.getInitialPageAndFilter();
+    const [page, filter = {}] = this.rows.args() ?? this.getInitialPageAndFilter();
     const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
     this.rows.load(page, hasFilter ? filter : undefined);
   }
@@ -95,14 +95,13 @@ export abstract class FilteredListPage<T> extends DataPage {
 
   protected loadListPage(pageNumber: number) {
     const isFilterInvalid = preventsSearch(this.form());
-    const filterOfVisiblePage = this.rows.valueArgs()?.[1];
+    const filterOfVisiblePage = this.rows.args()?.[1];
     // If the entered filter is invalid, loads the new page with the filter of the visible page.
     this.rows.load(pageNumber, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
   }
 
   /** Resets the filter fields, but does not load the list again. */
   clearFilter() {
-    this.rows.resetLatestArgs();
     this.form.set(new FormGroup({}));
     this.model.set({});
     this.fields.set(this.config.createFilterFields());

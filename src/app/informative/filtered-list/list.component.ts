@@ -24,7 +24,7 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.long]="page.rows.isLoading() || page.rows.hasFailed() || page.rows.valueArgs()?.[1]">
+    <section [class.long]="page.rows.state() !== 'loaded' || page.rows.args()?.[1]">
       <ng-container *appLoaded="page.rows">
         @if (page.rows.items(); as items) {
           @if (items.length) {

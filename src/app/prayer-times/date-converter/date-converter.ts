@@ -22,8 +22,8 @@ export abstract class DateConverter<T> extends DataTab {
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
-  readonly conversion = this.createLoader(() =>
-    this.requestConversion(this.model()['date']).pipe(
+  readonly conversion = this.createLoader((date: T) =>
+    this.requestConversion(date).pipe(
       filter((conversion) => !!conversion),
       throwIfEmpty(),
     ),
@@ -40,7 +40,7 @@ export abstract class DateConverter<T> extends DataTab {
   }
 
   convertDate() {
-    if (this.form().valid) this.conversion.load().showErrorOnFailure();
+    if (this.form().valid) this.conversion.load(this.model()['date']);
   }
 
   resetDate() {

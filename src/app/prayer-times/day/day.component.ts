@@ -11,7 +11,7 @@ import { HijriDateComponent } from './hijri-date.component';
   imports: [ChoiceTabsComponent, GregorianDateComponent, HijriDateComponent, LoadedDirective],
   template: `
     <app-choice-tabs class="velmo-card" [labels]="labels" [(index)]="index" />
-    <ng-container *appLoaded="cities; keepContent: true; let cities">
+    <ng-container *appLoaded="cities; let cities">
       @if (cities) {
         @if (index() === 0) {
           <app-gregorian-date [cities]="cities" />

@@ -1,10 +1,10 @@
-import { Component, effect, untracked } from '@angular/core';
+import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getHijriToday, toGregorian } from '../../common/hijri';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { hijriDateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
+import { getStoredHijriToday } from '../hijri-today';
 import { DayPrayerTimes } from './day-prayer-times';
 
 /** Prayer times of a day that the user selects in the Hijri calendar. */
@@ -15,13 +15,6 @@ import { DayPrayerTimes } from './day-prayer-times';
   styleUrl: './day-prayer-times.css',
 })
 export class HijriDateComponent extends DayPrayerTimes {
-  constructor() {
-    super();
-    effect(() => {
-      if (latestHijriDate()) untracked(() => this.onHijriDateChange());
-    });
-  }
-
   protected createDateFilterFields() {
     const { year } = getHijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
@@ -33,7 +26,9 @@ export class HijriDateComponent extends DayPrayerTimes {
     return { date: getStoredHijriToday() };
   }
 
+  /** Counts the days from today, because the Hijri date of the back office can differ from the calculated one. */
   protected getGregorianDate({ date }: Model) {
-    return toGregorian(date);
+    const distance = +toGregorian(date) - +toGregorian(getStoredHijriToday());
+    return new Date(Date.now() + distance);
   }
 }

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { formatUaeDate, getUaeDateParts } from '../../api/core/uae-time';
+import { getUaeDateParts } from '../../api/core/uae-time';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/form-definition';
@@ -31,10 +31,6 @@ export class GregorianMonthComponent extends MonthPrayerTimes<PrayerTimePrayerIt
         ...getThreeYearBounds(),
       }),
     ];
-  }
-
-  protected getCurrentMonth() {
-    return formatUaeDate(new Date(), 'MM/YYYY');
   }
 
   protected getFilterForToday() {

@@ -1,9 +1,9 @@
-import { Component, effect, inject, untracked } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { Model, picker } from '../../forms/form-definition';
-import { getStoredHijriToday, latestHijriDate } from '../hijri-today';
+import { getStoredHijriToday } from '../hijri-today';
 import { TimetableCell } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 import { MonthPrayerTimes } from './month-prayer-times';
@@ -18,14 +18,6 @@ const months = Array.from({ length: 12 }, (_, index) => index + 1);
 })
 export class HijriMonthsComponent extends MonthPrayerTimes<PrayerTimeHijriMonthItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
-
-  constructor() {
-    super();
-    // Shows the new month if today's Hijri date from the back office is in another month.
-    effect(() => {
-      if (latestHijriDate()) untracked(() => this.refreshPageData(false));
-    });
-  }
 
   protected loadTimetable(cityId: string, { months, year }: Model) {
     return this.client.getHijriMonth(months, year, cityId);
@@ -44,10 +36,6 @@ export class HijriMonthsComponent extends MonthPrayerTimes<PrayerTimeHijriMonthI
         options: [year - 1, year, year + 1].map((value) => createOption(value)),
       }),
     ];
-  }
-
-  protected getCurrentMonth() {
-    return String(getStoredHijriToday().month);
   }
 
   protected getFilterForToday() {

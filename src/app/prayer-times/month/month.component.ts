@@ -11,7 +11,7 @@ import { HijriMonthsComponent } from './hijri-months.component';
   imports: [ChoiceTabsComponent, GregorianMonthComponent, HijriMonthsComponent, LoadedDirective],
   template: `
     <app-choice-tabs class="velmo-card" [labels]="labels" [(index)]="index" />
-    <ng-container *appLoaded="cities; keepContent: true; let cities">
+    <ng-container *appLoaded="cities; let cities">
       @if (cities) {
         @if (index() === 0) {
           <app-gregorian-month [cities]="cities" />

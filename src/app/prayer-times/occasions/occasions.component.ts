@@ -44,8 +44,8 @@ export class OccasionsComponent extends DataTab {
 
   readonly labels = ['prayerTime.occasionsByGregorianDate', 'prayerTime.occasionsByHijriDate'];
   readonly index = signal(0);
-  readonly officialHolidays = this.createLoader(() =>
-    this.client.occasionsURLFromLink(this.translate.getCurrentLang(), this.index() === 0 ? 'G' : 'H'),
+  readonly officialHolidays = this.createLoader((calendar: 'G' | 'H') =>
+    this.client.occasionsURLFromLink(this.translate.getCurrentLang(), calendar),
   );
 
   readonly facts: Facts<PrayerTimeOccasionItem> = (occasion) => [
@@ -55,12 +55,11 @@ export class OccasionsComponent extends DataTab {
   ];
 
   protected loadPageData() {
-    this.officialHolidays.load();
+    this.officialHolidays.load(this.index() === 0 ? 'G' : 'H');
   }
 
   onTabChange(tabIndex: number) {
     this.index.set(tabIndex);
-    this.officialHolidays.value.set(undefined);
     this.loadPageData();
   }
 }

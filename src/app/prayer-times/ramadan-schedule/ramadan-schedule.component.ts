@@ -9,7 +9,7 @@ import { RamadanTimesComponent } from './ramadan-times.component';
   selector: 'app-ramadan-schedule',
   imports: [LoadedDirective, RamadanTimesComponent, TranslatePipe],
   template: `
-    <ng-container *appLoaded="cities; keepContent: true; let cities">
+    <ng-container *appLoaded="cities; let cities">
       @if (cities) {
         <app-ramadan-times [cities]="cities" />
       } @else {

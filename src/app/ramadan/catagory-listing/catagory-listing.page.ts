@@ -2,7 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
 import { skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -39,29 +38,19 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Whether to load the events when the subcategories have loaded. */
-  private shouldLoadEvents = false;
   readonly subCategories = this.createLoader(() =>
-    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(
-      skipEmptyResponse(),
-      tap(() => this.loadEventsIfNeeded()),
-    ),
+    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(skipEmptyResponse()),
   );
 
   protected override loadPageData() {
-    this.shouldLoadEvents = true;
     this.categories.load();
     this.subCategories.load();
-  }
-
-  private loadEventsIfNeeded(): void {
-    if (this.shouldLoadEvents) super.loadPageData();
-    this.shouldLoadEvents = false;
+    super.loadPageData();
   }
 
   onChipSelect(subCategoryId: string) {
     const hasChanged = subCategoryId !== this.selectedChip();
-    if (hasChanged) this.rows.value.set(undefined);
+    if (hasChanged) this.rows.clear();
     this.selectedChip.set(subCategoryId);
     this.onPaginationChange(1);
   }

@@ -57,11 +57,6 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
     else super.loadPageData();
   }
 
-  protected override refreshPageData(includesLoadedData: boolean) {
-    this.loadPageData();
-    super.refreshPageData(includesLoadedData);
-  }
-
   protected loadListEntries(pageIndex: number) {
     return this.client.getEventByCategoryAndDate({
       eventDate: this.selectedDate(),
@@ -72,7 +67,7 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
 
   onCurrentDateChanged(date: Date) {
     const hasChanged = +date !== +this.selectedDate();
-    if (hasChanged) this.rows.value.set(undefined);
+    if (hasChanged) this.rows.clear();
     this.selectedDate.set(date);
     this.onPaginationChange(1);
   }

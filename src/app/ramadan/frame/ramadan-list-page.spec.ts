@@ -16,7 +16,7 @@ class TestList extends RamadanListPage<string> {
 }
 
 describe('RamadanListPage', () => {
-  it('changes the page number only after the requested page has loaded', () => {
+  it('shows the entries of the requested page, and the same page after the user returns', () => {
     TestBed.configureTestingModule({
       providers: [provideTranslateService(), { provide: CommonService, useValue: {} }],
     });
@@ -31,14 +31,8 @@ describe('RamadanListPage', () => {
     respondWith('b');
     expect(getVisibleState()).toEqual(['b', 2, 3]);
 
-    for (const fail of [() => list.response.error('no connection'), () => list.response.next(null)]) {
-      list.onPaginationChange(3);
-      fail();
-      list.response.complete();
-      expect(getVisibleState()).toEqual(['b', 2, 3]);
-      list.ionViewWillLeave();
-      list.ionViewWillEnter();
-    }
-    expect(list.requestedPages).toEqual([1, 2, 3, 2, 3, 2]);
+    list.ionViewWillLeave();
+    list.ionViewWillEnter();
+    expect(list.requestedPages).toEqual([1, 2, 2]);
   });
 });

@@ -2,7 +2,7 @@ import { Directive } from '@angular/core';
 import { Observable, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
-import { scrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
+import { createScrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 
 /** Base class of the Ramadan pages with a paginated list. */
 @Directive()
@@ -19,19 +19,17 @@ export abstract class RamadanListPage<T> extends DataPage {
     ),
   );
 
-  constructor() {
-    super();
-    scrollToFirstEntry(this.rows, '.velmo-card:not(app-month-view)');
-  }
+  private readonly scrollToFirstEntry = createScrollToFirstEntry('.velmo-card:not(app-month-view)');
 
   protected abstract loadListEntries(pageIndex: number): Observable<Page<T> | null>;
 
   protected loadPageData() {
-    const [page] = this.rows.latestArgs ?? [1];
+    const [page] = this.rows.args() ?? [1];
     this.rows.load(page);
   }
 
-  onPaginationChange(pageIndex: number) {
-    this.rows.load(pageIndex);
+  async onPaginationChange(pageIndex: number) {
+    await this.rows.load(pageIndex);
+    this.scrollToFirstEntry();
   }
 }

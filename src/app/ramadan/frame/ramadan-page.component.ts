@@ -32,9 +32,7 @@ import { PageLayoutComponent } from './page-layout.component';
     <ion-content>
       <app-page-layout>
         <app-logo-container [logo]="logo()" />
-        <ng-container *appLoaded="loader(); skeleton: skeleton(); keepContent: keepContent()"
-          ><ng-content
-        /></ng-container>
+        <ng-container *appLoaded="loader(); skeleton: skeleton()"><ng-content /></ng-container>
       </app-page-layout>
     </ion-content>
   `,
@@ -54,8 +52,6 @@ export class RamadanPageComponent {
   /** Loading state of the data that the page shows. A skeleton is visible until the data has loaded. */
   readonly loader = input<LoadState<unknown>>();
   readonly skeleton = input('services');
-  /** Whether the content stays visible while its data is reloaded. */
-  readonly keepContent = input(false);
 
   protected readonly isPhone = inject(CommonService).isPhone();
 }

@@ -15,11 +15,7 @@ import type { RamadanListPage } from './ramadan-list-page';
         @let targetPage = direction === 'next' ? page + 1 : page - 1;
         @let isDisabled = targetPage < 1 || targetPage > last;
         @let label = 'forms.buttons.' + direction + '.label' | translate;
-        <ion-button
-          fill="clear"
-          [disabled]="isDisabled"
-          (click)="listPage().onPaginationChange(targetPage); listPage().rows.showErrorOnFailure()"
-        >
+        <ion-button fill="clear" [disabled]="isDisabled" (click)="listPage().onPaginationChange(targetPage)">
           <span [attr.aria-hidden]="isDisabled || null">{{ label }}</span>
           @if (isDisabled) {
             <span class="velmo-unseen">{{ label }}arrow disabled</span>

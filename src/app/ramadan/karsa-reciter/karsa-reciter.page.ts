@@ -26,7 +26,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
     TranslatePipe,
   ],
   template: `
-    <app-ramadan-page title="ramdan.labels.karsaReciter" [loader]="rows" [keepContent]="true">
+    <app-ramadan-page title="ramdan.labels.karsaReciter" [loader]="rows">
       @if (category(); as category) {
         <h2>{{ category }}</h2>
       }

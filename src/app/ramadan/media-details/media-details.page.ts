@@ -25,12 +25,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
     DateAndTimeComponent,
   ],
   template: `
-    <app-ramadan-page
-      title="ramdan.labels.mediaDetails"
-      [hasHomeIcon]="true"
-      [loader]="mediaDetails"
-      [keepContent]="true"
-    >
+    <app-ramadan-page title="ramdan.labels.mediaDetails" [hasHomeIcon]="true" [loader]="mediaDetails">
       @if (mediaDetails.value(); as media) {
         <article class="velmo-card">
           <app-cover

@@ -13,12 +13,7 @@ import { MediaCardComponent } from './media-card.component';
   selector: 'app-media-listing',
   imports: [MediaCardComponent, RamadanPageComponent, RamadanPagerComponent, TranslatePipe],
   template: `
-    <app-ramadan-page
-      [title]="'ramdan.labels.media-' + id.at(-1)"
-      [hasHomeIcon]="true"
-      [loader]="rows"
-      [keepContent]="true"
-    >
+    <app-ramadan-page [title]="'ramdan.labels.media-' + id.at(-1)" [hasHomeIcon]="true" [loader]="rows">
       @for (item of rows.items(); track item) {
         <app-media-card [item]="item" [isVideo]="id === VIDEO" />
       } @empty {

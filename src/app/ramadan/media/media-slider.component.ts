@@ -15,13 +15,12 @@ import Swiper from 'swiper';
 import { Pagination } from 'swiper/modules';
 import { MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
-import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { CoverComponent } from '../frame/cover.component';
 
 /** Slider with the latest media of one type. Its heading links to the complete list. */
 @Component({
   selector: 'app-media-slider',
-  imports: [CoverComponent, IonRouterLinkWithHref, LoadFailureComponent, RouterLink, TranslatePipe],
+  imports: [CoverComponent, IonRouterLinkWithHref, RouterLink, TranslatePipe],
   template: `
     @if (type(); as type) {
       <h2>
@@ -31,7 +30,7 @@ import { CoverComponent } from '../frame/cover.component';
         </a>
       </h2>
     }
-    @if (data()?.length) {
+    @if (data().length) {
       <div class="swiper" #slides>
         <div class="swiper-wrapper">
           @for (item of data(); track item) {
@@ -43,10 +42,8 @@ import { CoverComponent } from '../frame/cover.component';
         </div>
         <div class="swiper-pagination"></div>
       </div>
-    } @else if (data()) {
-      <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
     } @else {
-      <app-load-failure />
+      <p class="velmo-card velmo-empty" role="status">{{ 'not-found.no-items' | translate }}</p>
     }
   `,
   styleUrl: './media-slider.component.css',
@@ -56,8 +53,7 @@ import { CoverComponent } from '../frame/cover.component';
 export class MediaSliderComponent {
   /** Type of the media, shown as the heading. If it is missing in the back office, the slider has no heading. */
   readonly type = input<OptionItem>();
-  /** Media to show, or `undefined` if they failed to load. */
-  readonly data = input.required<MediaRecord[] | undefined>();
+  readonly data = input.required<MediaRecord[]>();
   readonly isVideo = input(false);
 
   private readonly slides = viewChild<ElementRef<HTMLElement>>('slides');
@@ -67,7 +63,7 @@ export class MediaSliderComponent {
     afterNextRender(() => {
       const element = this.slides()?.nativeElement;
       if (!element) return;
-      const hasSeveralSlides = this.data()!.length > 1;
+      const hasSeveralSlides = this.data().length > 1;
       const swiper = new Swiper(element, {
         modules: [Pagination],
         speed: 400,

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { catchError, filter, forkJoin, map, Observable, of, switchMap } from 'rxjs';
+import { filter, forkJoin, map, Observable, switchMap } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { MediaClient, MediaRecord } from '../../api/media';
 import { OptionItem } from '../../api/shared';
@@ -46,14 +46,11 @@ export class MediaPage extends DataPage {
     this.media.load();
   }
 
-  /** Loads the latest media of one type. If the request fails, keeps the media that are already visible. */
-  private loadNewest(type?: OptionItem): Observable<{ type?: OptionItem; items?: MediaRecord[] }> {
-    const visibleSlider = this.media.value()?.find((slider) => slider.type?.value === type?.value);
-    return this.client.getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 }).pipe(
-      map((response) => response?.items ?? []),
-      catchError(() => of(visibleSlider?.items)),
-      map((items) => ({ type, items })),
-    );
+  /** Loads the latest media of one type. */
+  private loadNewest(type?: OptionItem): Observable<{ type?: OptionItem; items: MediaRecord[] }> {
+    return this.client
+      .getMediaByType({ type: type?.value, pageIndex: 1, pageSize: 7 })
+      .pipe(map((response) => ({ type, items: response?.items ?? [] })));
   }
 }
 

@@ -19,7 +19,7 @@ import { RamadanPageComponent } from '../frame/ramadan-page.component';
     <app-ramadan-page title="ramdan.labels.prayer" logo="assets/images/ramdan-app/prayer-time.svg">
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.prayer' | translate }}</h2>
-        <p *appLoaded="pages; skeleton: 'ramdan-information'; keepContent: true; let pages">
+        <p *appLoaded="pages; skeleton: 'ramdan-information'; let pages">
           {{ pages?.[1]?.pageDetails }}
         </p>
         <ion-button expand="block" (click)="openStoreUrl()">

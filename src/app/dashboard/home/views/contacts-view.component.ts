@@ -32,7 +32,7 @@ const ADMINISTRATOR = '5';
         </ion-button>
       }
     </div>
-    <div *appLoaded="contactArray(); skeleton: 'contact'; keepContent: true" class="velmo-card">
+    <div *appLoaded="contactArray(); skeleton: 'contact'" class="velmo-card">
       @for (contact of contacts(); track contact.id) {
         <div class="velmo-card-row">
           <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />

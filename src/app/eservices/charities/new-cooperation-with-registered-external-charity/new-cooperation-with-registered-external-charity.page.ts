@@ -245,7 +245,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * members.
    */
   override async submit() {
-    if (!this.charityLoader.isLoading()) await super.submit();
+    if (this.charityLoader.state() !== 'loading') await super.submit();
   }
 
   /** Returns an error if the external charity has too few or too many board members. */

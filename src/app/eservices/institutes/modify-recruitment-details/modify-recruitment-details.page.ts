@@ -32,7 +32,7 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
   private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
 
   /** Searches for the employee whose permit number is in the URL. */
-  protected override async loadForm() {
+  override async loadForm() {
     await super.loadForm();
     if (this.phase() !== 'search' || !this.permitNumber) return;
     this.patchModel({ permitNumber: this.permitNumber });

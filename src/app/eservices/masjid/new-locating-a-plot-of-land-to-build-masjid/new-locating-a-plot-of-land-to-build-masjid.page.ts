@@ -39,11 +39,7 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
       fax: 'contact.fax',
     },
     definitions: {
-      new: () =>
-        definition(() => {
-          this.plotCatalogue.loadFilteredPlotPage();
-          this.plotCatalogue.listLoader.showErrorOnFailure();
-        }),
+      new: () => definition(() => this.plotCatalogue.loadFilteredPlotPage()),
     },
   };
 

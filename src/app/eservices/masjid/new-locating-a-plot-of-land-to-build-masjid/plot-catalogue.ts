@@ -11,14 +11,15 @@ import type { Model } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
-type LoadPlotPage = (page: number, size: number) => Observable<Page<Plot> | null>;
+/** Values of the filter fields in the form. */
+type PlotFilters = { type?: string; cost?: string; region?: string };
 
 /** Paged list of the plots of land that users can request. The user filters the list and selects one plot. */
 export class PlotCatalogue {
   private readonly client = inject(LocatingAPlotOfLandToBuildMasjidClient);
   private readonly commonService = inject(CommonService);
 
-  readonly listLoader: PagedDataLoader<Plot, [loadPage: LoadPlotPage]>;
+  readonly listLoader: PagedDataLoader<Plot, [filters?: PlotFilters]>;
   /** Loads the selected plot of land separately, because the visible page of the list may not contain it. */
   readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
 
@@ -37,41 +38,26 @@ export class PlotCatalogue {
   readonly unselectedPlots = computed(() => this.listLoader.items()?.filter(({ id }) => id !== this.selectedPlotId()));
 
   constructor(private readonly page: RequestPage) {
-    this.listLoader = page.createPagedLoader((page, size, loadPage) => loadPage(page, size));
-    page.requireBeforeSubmit('landnumberId', this);
+    this.listLoader = page.createPagedLoader((page, size, filters?: PlotFilters) =>
+      this.loadPlots(page, size, filters),
+    );
+    page.requireBeforeSubmit('landnumberId', this.listLoader);
     this.selectedPlotLoader = page.createLoader((id) =>
       this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
     );
   }
 
-  /** Whether the list of plots is loading or could not be loaded. */
-  get isLoadingOrFailed(): boolean {
-    return this.listLoader.isLoadingOrFailed;
-  }
-
-  /** Resolves when the list of plots has loaded. If this fails, loads the list once more. */
-  async waitForCallWithRetry() {
-    await this.listLoader.whenCallHasSettled();
-    if (!this.isLoadingOrFailed) return;
-    this.loadFilteredPlotPage();
-    await this.listLoader.whenCallHasSettled();
-  }
-
   /** Loads the first page of all plots, and the selected plot. */
   loadInitialPlots() {
-    const [latestPage, latestLoadPage] = this.listLoader.latestArgs ?? [];
-    const isFirstPageLoaded = latestPage === 1 && latestLoadPage === this.loadAllPlots;
-    if (!isFirstPageLoaded) {
-      this.listLoader.value.set(undefined);
-      this.listLoader.load(1, this.loadAllPlots);
-    }
+    this.listLoader.load(1);
     this.loadSelectedPlot();
   }
 
   /** Loads the visible page of the list again, for example after the user has changed the language. */
   reloadPlots() {
-    const isFiltered = Object.values(this.getSelectedPlotFilters()).some((value) => value !== undefined);
-    this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? this.loadFilteredPlots : this.loadAllPlots);
+    const filters = this.getSelectedPlotFilters();
+    const isFiltered = Object.values(filters).some((value) => value !== undefined);
+    this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? filters : undefined);
     this.loadSelectedPlot();
   }
 
@@ -81,20 +67,16 @@ export class PlotCatalogue {
   }
 
   loadFilteredPlotPage(pageIndex = this.listLoader.pageIndex()) {
-    this.listLoader.load(pageIndex, (page, size) =>
-      this.commonService.withLoadingOverlay(this.loadFilteredPlots(page, size)),
-    );
+    this.listLoader.load(pageIndex, this.getSelectedPlotFilters());
   }
 
-  private readonly loadAllPlots: LoadPlotPage = (page, size) => this.client.getRequest2(page, size);
-
-  /** Loads a page of the plots that match the filter fields of the form. */
-  private readonly loadFilteredPlots: LoadPlotPage = (page, size) => {
-    const { type, cost, region } = this.getSelectedPlotFilters();
+  private loadPlots(page: number, size: number, filters?: PlotFilters): Observable<Page<Plot> | null> {
+    if (!filters) return this.client.getRequest2(page, size);
+    const { type, cost, region } = filters;
     return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
-  };
+  }
 
-  private getSelectedPlotFilters() {
+  private getSelectedPlotFilters(): PlotFilters {
     const { mosqueConstruction, expectedCost, region } = this.page.model();
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
@@ -105,12 +87,15 @@ export class PlotCatalogue {
       this.page.patchModel({ landnumberId: undefined });
       return;
     }
-    const availablePlot = await this.loadPlotOrShowError(plot.id);
-    if (!availablePlot) return;
-    // Otherwise, a slow response for the previously selected plot could replace the new plot.
-    this.selectedPlotLoader.cancelCall();
-    this.selectedPlotLoader.value.set(availablePlot);
-    this.page.patchModel({ landnumberId: availablePlot.id });
+    await this.commonService.send(defer(() => this.selectedPlotLoader.load(plot.id!)));
+    const isAvailable = !!this.selectedPlotLoader.value();
+    if (isAvailable) {
+      this.page.patchModel({ landnumberId: plot.id });
+      return;
+    }
+    this.commonService.showGenericError();
+    // Shows the previously selected plot again.
+    this.loadSelectedPlot();
   }
 
   /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */

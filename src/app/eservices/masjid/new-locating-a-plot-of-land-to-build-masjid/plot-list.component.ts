@@ -48,7 +48,7 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
     @if (!isReadOnly) {
-      <ng-container *appLoaded="catalogue.listLoader; keepContent: true">
+      <ng-container *appLoaded="catalogue.listLoader">
         @for (plot of catalogue.unselectedPlots(); track plot.id) {
           <ng-container *ngTemplateOutlet="card; context: { $implicit: plot }" />
         }

@@ -74,10 +74,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   constructor() {
     super();
     watchField(this, 'coursesList', (lesson, byUser) => {
-      if (byUser) {
-        this.patchModel({ courses: [] });
-        this.scheduleLoader.value.set(undefined);
-      }
+      if (byUser) this.patchModel({ courses: [] });
       this.scheduleLoader.load(lesson);
     });
   }
@@ -120,7 +117,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     return super.submitRequestBody(requestBody).pipe(
       tap((result) => {
         const isRejected = !isAccepted(result);
-        if (isRejected) this.scheduleLoader.refreshValue();
+        if (isRejected) this.scheduleLoader.reload();
       }),
     );
   }

@@ -7,7 +7,7 @@ import type { KnownPlace } from './places';
 const MAX_SUGGESTIONS = 5;
 
 /** Finds places and addresses without Google Maps, in a list of a few dozen places. */
-export class LocalMapService implements MapService {
+export class KnownPlacesService implements MapService {
   async loadPlaceSuggestions(searchText: string): Promise<PlaceSuggestion[]> {
     const { places } = await import('./places');
     const words = getSearchWords(searchText);
