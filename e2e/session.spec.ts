@@ -153,6 +153,8 @@ test('a running submit ends before the session expires', async ({ backOffice, pa
   await page.clock.fastForward('16:00');
   await expect(form.root).toBeVisible();
   await releaseResponse();
+  await expect(dialog(page)).toContainText('Request Number');
+  await dialog(page).getByRole('button').last().click();
   await expect(dialog(page)).toContainText('successfully logged out');
   await closeDialog(page);
   await navigate(page, '/sign-in');

@@ -142,6 +142,7 @@ test('the app asks for confirmation before the user leaves the registration, bec
 }) => {
   await backOffice.openApp(page, '/sign-in', { language: 'en' });
   await page.getByRole('link', { name: 'Create a new account' }).click();
+  await expect(page).toHaveURL(/register$/);
   const form = new Form(page);
   await form.fill({ 'Email Address': 'vera@example.com' });
   await page.getByRole('link', { name: 'logo' }).last().click();
