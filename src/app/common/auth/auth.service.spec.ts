@@ -3,7 +3,7 @@ import { provideRouter } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, finalize, firstValueFrom, Observable, of, Subject } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, TokenResult } from '../../api/auth';
-import { BrowserService, ExternalPageEvent } from '../../device/browser.service';
+import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
@@ -14,11 +14,14 @@ const HOUR = 3_600_000;
 describe('AuthService', () => {
   let auth: AuthService;
   let accountResponse: Subject<AccountOrContactInfo | null>;
-  let signOutPage: Subject<ExternalPageEvent>;
+  let endSignOut: () => void;
   let submitEnd: Subject<unknown>;
   let hasLoadingOverlay = false;
   const openPage = vi.fn(async (_url: string) => true);
-  const browser = { open: vi.fn(() => ({ events: signOutPage, close: vi.fn() })), needsUserActivation: false };
+  const browser = {
+    openUntil: vi.fn(() => new Promise<void>((resolve) => (endSignOut = resolve))),
+    needsUserActivation: false,
+  };
   const dialogs = { isAnyDialogOpen: async () => false, open: vi.fn(async () => undefined), closeAllDialogs: vi.fn() };
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
 
@@ -27,7 +30,6 @@ describe('AuthService', () => {
     vi.clearAllMocks();
     localStorage.clear();
     accountResponse = new Subject();
-    signOutPage = new Subject();
     submitEnd = new Subject();
     TestBed.configureTestingModule({
       providers: [
@@ -125,13 +127,11 @@ describe('AuthService', () => {
 
     const { root, portal } = settings.identityProvider;
     const signOutUrl = `${root}/idshub/logout?redirect_uri=${encodeURIComponent(portal)}`;
-    expect(browser.open).toHaveBeenCalledWith(signOutUrl, { hidden: true });
-    signOutPage.next({ type: 'loadstart', url: 'https://elsewhere' });
-    expect(hasLoadingOverlay).toBe(true);
-    signOutPage.next({ type: 'loadstart', url: portal });
-    expect(hasLoadingOverlay).toBe(false);
+    expect(browser.openUntil).toHaveBeenCalledWith(signOutUrl, expect.any(Function), { hidden: true });
+    expect([hasLoadingOverlay, dialogs.open.mock.calls.length]).toEqual([true, 0]);
+    endSignOut();
     await vi.advanceTimersByTimeAsync(0);
-    expect(dialogs.open).toHaveBeenCalledTimes(1);
+    expect([hasLoadingOverlay, dialogs.open.mock.calls.length]).toEqual([false, 1]);
   });
 
   it('loads the account again if the first API call has failed, and keeps the known account if a reload fails', async () => {

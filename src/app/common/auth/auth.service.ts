@@ -217,7 +217,7 @@ export class AuthService {
   /** Signs the user out at the identity provider after an unfinished sign-in to the app. */
   UAEPassLogoutSiginPage() {
     this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
-    this.identityProvider.signOutInHiddenPage(settings.identityProvider.apiServer).subscribe();
+    this.identityProvider.signOut(settings.identityProvider.apiServer);
   }
 
   /** Shows that the user is signed out, and that a draft waits for them, if there is one. */

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { filter, finalize, firstValueFrom, Observable, take, takeUntil, timer } from 'rxjs';
-import { BrowserService, ExternalPageEvent } from '../../device/browser.service';
+import { defer, firstValueFrom } from 'rxjs';
+import { BrowserService } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { storage } from '../storage';
@@ -13,8 +13,6 @@ const { root, portal } = settings.identityProvider;
 const NEXT_SIGN_IN_KEY = 'uaepassSession';
 /** Storage key that is set while the sign-out page of the identity provider is open instead of the app. */
 const SIGN_OUT_KEY = 'uaepassSessionEnds';
-/** Milliseconds after which the app closes a hidden sign-out page that has not responded. */
-const SIGN_OUT_TIMEOUT = 8_000;
 
 /**
  * Signs users out at the identity provider, because the next user of the device could otherwise continue their session.
@@ -29,11 +27,15 @@ export class IdentityProviderSession {
     return this.browser.needsUserActivation && storage.get('loggedInByUAEPASS') !== null;
   }
 
-  /** Signs the user out at the identity provider. Does nothing in a browser, see `openSignOutPage()`. */
-  async signOut(): Promise<void> {
+  /**
+   * Signs the user out at the identity provider in a hidden page, which then redirects to `returnUrl`. Does nothing in a
+   * browser, see `openSignOutPage()`.
+   */
+  async signOut(returnUrl = portal): Promise<void> {
     if (this.browser.needsUserActivation) return;
-    const hiddenSignOut = this.commonService.withLoadingOverlay(this.signOutInHiddenPage(portal));
-    await firstValueFrom(hiddenSignOut, { defaultValue: undefined });
+    const isSignedOut = (url: string) => url.startsWith(returnUrl);
+    const signOut = defer(() => this.browser.openUntil(getSignOutUrl(returnUrl), isSignedOut, { hidden: true }));
+    await firstValueFrom(this.commonService.withLoadingOverlay(signOut), { defaultValue: undefined });
   }
 
   /**
@@ -61,21 +63,6 @@ export class IdentityProviderSession {
     storage.set(NEXT_SIGN_IN_KEY, signInUrl);
     // Without the browser storage, `assets/authstate.js` cannot open the sign-in page.
     return storage.isUnavailable ? signInUrl : getSignOutUrl(REDIRECT_URI);
-  }
-
-  /**
-   * Signs the user out at the identity provider in a hidden browser page. Closes this page after the redirect to
-   * `returnUrl` or after a timeout.
-   */
-  signOutInHiddenPage(returnUrl: string): Observable<unknown> {
-    const page = this.browser.open(getSignOutUrl(returnUrl), { hidden: true });
-    const isOnOtherPage = ({ type, url }: ExternalPageEvent) => type === 'loadstart' && !url.startsWith(returnUrl);
-    return page.events.pipe(
-      filter((event) => !isOnOtherPage(event)),
-      take(1),
-      takeUntil(timer(SIGN_OUT_TIMEOUT)),
-      finalize(() => page.close()),
-    );
   }
 }
 
