@@ -23,8 +23,6 @@ import { makeHiddenPagesInert } from '../common/navigation/inert-pages';
 import { PageFocus } from '../common/navigation/page-focus';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
-import { BidirectionalText } from '../common/bidirectional-text';
-import { supportBrowserTranslation } from '../common/browser-translation';
 import { DeepLinkService } from '../device/deep-link.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
@@ -141,11 +139,8 @@ export class AppComponent implements OnInit {
     inject(PageFocus).startManagingFocus();
     inject(UnsavedChangesDialog).startProtectingBrowserTab();
     makeHiddenPagesInert(this.document);
-    inject(BidirectionalText).observeTextChanges();
-    supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    this.loadDoubleTapFilterOnFirstClick();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -153,15 +148,6 @@ export class AppComponent implements OnInit {
       this.checkTheme();
       this.platformFont();
     });
-  }
-
-  /** Loads the filter for accidental double taps when the user taps for the first time. */
-  private loadDoubleTapFilterOnFirstClick() {
-    const loadFilter = async (firstClick: MouseEvent) => {
-      const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
-      ignoreAccidentalTaps(firstClick);
-    };
-    this.document.addEventListener('click', loadFilter, { capture: true, once: true });
   }
 
   ngOnInit() {

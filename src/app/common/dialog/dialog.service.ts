@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, merge, of, Subscription, take } from 'rxjs';
-import { PageFocus } from '../navigation/page-focus';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
@@ -20,7 +19,6 @@ export class DialogService {
   private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
-  private readonly pageFocus = inject(PageFocus);
 
   /** Identifies the open dialog of `showErrorCause()`, if any. */
   private errorCauseDialog?: object;
@@ -162,7 +160,6 @@ export class DialogService {
     let navigationSubscription = Subscription.EMPTY;
     try {
       const modal = await this.createModal(component, componentProps, settings);
-      this.pageFocus.restoreFocusAfterModal(modal);
       await modal.present();
       if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, url);
       const { data, role } = await modal.onDidDismiss<T>();
