@@ -2,8 +2,6 @@ import { inject, Injectable, Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
-import { findRerenderedInput } from '../../device/keyboard.service';
-import { dispatchInputEvent } from '../navigation/drafts';
 
 /** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
@@ -32,7 +30,6 @@ export class ModalService {
     if (this.isOpen) return {};
     this.isOpen = true;
     const { url } = this.router;
-    const opener = document.activeElement;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
@@ -40,10 +37,7 @@ export class ModalService {
       // The user may have left the page while the modal was opening.
       const hasUserLeftPage = this.router.url !== url;
       if (hasUserLeftPage) modal.dismiss();
-      const result = await whenClosed;
-      // Fires an input event on the field that opened the modal, because the modal has changed the value of the field.
-      if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
-      return result;
+      return await whenClosed;
     } finally {
       this.isOpen = false;
     }
