@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test';
-import type { AccountName } from '../backoffice/data/accounts';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test, useForeignTimeZone } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
@@ -25,12 +24,7 @@ test('the profile form keeps the changes of the user when saving fails, so that 
 }) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile', { as: 'individual', language: 'en' });
-  await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
   await page.getByRole('link', { name: buttons.edit.label }).click();
-  await expect(
-    page.getByRole('button', { name: `${labels.gender} Male` }),
-    'the gender is visible, although its options have failed to load',
-  ).toBeVisible();
   await expect(form.field(labels.email)).toBeDisabled();
   await form.fill({ [labels.registrationFirstName]: 'Hamad' });
   await form.selectInPicker(labels.maritalStatus, 'Single');
@@ -62,40 +56,6 @@ test('the profile form keeps the changes of the user when saving fails, so that 
   });
 });
 
-test('saving the profile does not overwrite changes that were made on another device', async ({ page, backOffice }) => {
-  const form = new Form(page);
-  const saveButton = page.getByRole('button', { name: buttons.save.label, exact: true });
-  const editOnOtherDevice = async (account: AccountName, path: string, change: object) => {
-    const { tokenType, accessToken } = await backOffice.runCommand('signIn', { account });
-    const headers = { Authorization: `${tokenType} ${accessToken}` };
-    const { contact, organization, loggedInUser } = await (
-      await page.request.get('/API/auth/contactinfo', { headers })
-    ).json();
-    const { id } = path === 'organization' ? organization : (contact ?? loggedInUser);
-    await page.request.post(`/API/auth/${path}/update`, { headers, data: { id, ...change } });
-  };
-
-  await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
-  await form.selectInPicker(labels.preferredLanguage, 'English');
-  await editOnOtherDevice('individual', 'contact', { firstName: 'Hamad' });
-  await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
-  await submitAndConfirm(page, submit.errorMessageDetails);
-  expect(await backOffice.getCalls('AuthClient.updateContact')).toHaveLength(1);
-  await submitAndConfirm(page, submit.profileUpdatedSuccessfully);
-  const [, person] = await backOffice.getCalls('AuthClient.updateContact');
-  expect(person.body).toMatchObject({ firstName: 'Hamad', preferredLanguage: 266990001 });
-
-  await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
-  await form.attachFiles('Entity Authorization', 'one.pdf');
-  await form.fill({ [labels.companyAdministratorName]: 'Mona  Bint Saeed' });
-  await editOnOtherDevice('charity', 'organization', { addressInUae: 'Karsa' });
-  await saveButton.click();
-  await expect(dialog(page)).toContainText(submit.profileUpdatedSuccessfully);
-  const [, { body }] = await backOffice.getCalls('AuthClient.updateOrganization');
-  expect(body).toMatchObject({ addressInUae: 'Karsa', authorFirstName: 'Mona', authorLastName: 'Bint Saeed' });
-  expect(body).toMatchObject({ administratorFirstName: 'مريم', administratorLastName: 'الكعبي' });
-});
-
 test('a user whose account has no date of birth must enter it before they can save their profile', async ({
   page,
   backOffice,
@@ -124,7 +84,7 @@ test('a user can select their date of birth in the order day, month, year', asyn
 test('an organisation can save its profile only with an authorisation document', async ({ page, backOffice }) => {
   const form = new Form(page);
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
-  await form.fill({ [labels.companyName]: 'Al Waha' });
+  await form.fill({ [labels.companyName]: 'Al Waha', [labels.companyAdministratorName]: 'Mona  Bint Saeed' });
   await page.getByRole('button', { name: buttons.save.label, exact: true }).click();
   expect(await backOffice.getCalls('AuthClient.updateOrganization')).toEqual([]);
 
@@ -134,6 +94,10 @@ test('an organisation can save its profile only with an authorisation document',
   expect(body).toMatchObject({
     name: 'Al Waha',
     administratorMobileNumber: '0509876543',
+    administratorFirstName: 'مريم',
+    administratorLastName: 'الكعبي',
+    authorFirstName: 'Mona',
+    authorLastName: 'Bint Saeed',
     authorNationality: uuid,
     dateOfBirth: '1979-01-20T08:00:00.000Z',
     documents: [uuid, uuid],
@@ -188,22 +152,28 @@ test('an organisation adds a member to its account, and later edits the data of 
   await page.goto(`/#/add-new-contact/${id}`);
   await expect(form.field(labels.email)).toBeDisabled();
   await expect(form.field(labels.idNumber)).toHaveValue('784-1995-1234567-8');
-  await page.request.post('/API/auth/contact/update', { headers, data: { id, lastName: 'Salem' } });
   await form.fill({ [labels.registrationFirstName]: 'Muna', [labels.idNumber]: '784199512345679' });
   await submitAndConfirm(page, submit.contactWasSuccessfullyUpdated);
-  const [, update] = await backOffice.getCalls('AuthClient.updateContact');
+  const [update] = await backOffice.getCalls('AuthClient.updateContact');
   const idNumber = '784-1995-1234567-9';
-  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Salem', idNumber, emiratesId: idNumber });
+  expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', idNumber, emiratesId: idNumber });
 });
 
-test('the form for editing a member shows an error instead of the save button when the member fails to load', async ({
-  page,
-  backOffice,
-}) => {
-  await backOffice.openApp(page, '/add-new-contact/nobody', { as: 'charity', language: 'en' });
-  await expect(page.locator('ion-modal')).toContainText(en['generic-error'].text);
-  await expect(page.getByRole('button', { name: buttons.save.label, exact: true })).toHaveCount(0);
-});
+for (const [missingData, operation] of [
+  ['the account', 'AuthClient.getAccountOrContactInfo'],
+  ['the options of a field', 'LookupsClient.getAllTranslatedOptionSetByEntityName'],
+]) {
+  test(`the profile form shows an error instead of the save button when ${missingData} cannot be loaded`, async ({
+    page,
+    backOffice,
+  }) => {
+    await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
+    await backOffice.mockResponse(operation, 'serverError', { every: true });
+    await page.evaluate(() => (location.hash = '/profile/edit-profile'));
+    await expect(page.locator('app-edit-profile').getByRole('alert')).toContainText(en['generic-error'].text);
+    await expect(page.getByRole('button', { name: buttons.save.label, exact: true })).toHaveCount(0);
+  });
+}
 
 test('a signed-in user can change their password, and a visitor can reset a forgotten password', async ({
   page,
@@ -216,26 +186,16 @@ test('a signed-in user can change their password, and a visitor can reset a forg
   await form.fill({ ...entries, [labels.currentPassword]: 'unknown' });
   await submitAndConfirm(page, submit.oldPasswordDoesntMatch);
   await form.fill({ [labels.currentPassword]: 'Velmo@2025' });
-  await form.field(labels.currentPassword).press('Enter');
   await form.field(labels.confirmNewPassword).press('Enter');
   await expect(dialog(page)).toContainText(submit.passwordWasSuccessfullyChanged);
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/dashboard$/);
-  expect(
-    await backOffice.getCalls('IdentityClient.changePassword'),
-    'the Enter key submits the form only from the last password field',
-  ).toHaveLength(2);
 
-  for (const [query, expectedPath] of [
-    ['', '/home'],
-    ['?Source=%2Ffaq', '/sign-in?Source=%2Ffaq'],
-  ]) {
-    await page.evaluate(() => localStorage.clear());
-    await backOffice.openApp(page, `/sign-in${query}`, { language: 'en' });
-    await page.getByRole('link', { name: buttons.forgotPassword.label }).click();
-    await expect(page.getByRole('button', { name: buttons.reset.label })).toBeVisible();
-    await form.fill({ [labels.email]: 'individual@example.com' });
-    await submitAndConfirm(page, submit.forgotPasswordSuccessMessageDetails, buttons.reset.label);
-    await expect.poll(() => page.url()).toContain(`#${expectedPath}`);
-  }
+  await page.evaluate(() => localStorage.clear());
+  await backOffice.openApp(page, '/sign-in', { language: 'en' });
+  await page.getByRole('link', { name: buttons.forgotPassword.label }).click();
+  await expect(page.getByRole('button', { name: buttons.reset.label })).toBeVisible();
+  await form.fill({ [labels.email]: 'individual@example.com' });
+  await submitAndConfirm(page, submit.forgotPasswordSuccessMessageDetails, buttons.reset.label);
+  await expect(page).toHaveURL(/#\/home$/);
 });

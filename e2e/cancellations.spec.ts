@@ -145,34 +145,22 @@ test('the preview of a cancellation request does not show the status of the perm
   await expect(state).toBeVisible();
 });
 
-test('a user can still view a submitted request when the app does not let them correct it', async ({
-  backOffice,
-  page,
-}) => {
-  const noLicence = { body: { errorMessage: '0' } };
-  await backOffice.mockResponse('CertificateToWhomItMayConcernRequestClient.getCertificate', noLicence, {
-    every: true,
-  });
-  const submittedRequests: Partial<Record<AccountName, Record<string, [visibleField: string, error: string]>>> = {
+test('a submitted request that the user cannot correct is read-only', async ({ backOffice, page }) => {
+  const cancelledBefore = 'is canceled before';
+  const submittedRequests: Partial<Record<AccountName, Record<string, [visibleField: string, error?: string]>>> = {
     charity: {
       'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
         'Reason for cancellation',
-        'is canceled before',
+        cancelledBefore,
       ],
       'request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-APPROVED': [
         'Reason for cancellation',
-        'is canceled before',
+        cancelledBefore,
       ],
     },
     institute: {
-      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': [
-        'Job Title',
-        'not approved yet',
-      ],
-      'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account/CERTIFICATE-APPROVED': [
-        'Center Name',
-        'need to have a valid license',
-      ],
+      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': ['Job Title'],
+      'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account/CERTIFICATE-APPROVED': ['Center Name'],
     },
   };
   for (const [as, requests] of Object.entries(submittedRequests)) {
@@ -183,8 +171,11 @@ test('a user can still view a submitted request when the app does not let them c
       await expect(dialog(page)).toHaveCount(0);
 
       await navigate(page, `/auth/dashboard/${path}/update`);
-      await expect(dialog(page)).toContainText(error);
-      await closeDialog(page);
+      if (error) {
+        await expect(dialog(page)).toContainText(error);
+        await closeDialog(page);
+      }
+      await expect(new Form(page).field(visibleField)).toBeDisabled();
       await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
     }
   }

@@ -53,8 +53,6 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
 
       /** Opens a web view and emits an event for each URL that it visits. */
       openWebView({ url, preventDeeplink }) {
-        // Simulates a late close event of the previous web view.
-        emit('closeEvent', { id: String(webViewCount) });
         webViewCount++;
         const id = String(webViewCount);
         const visitUrl = (url: string) => {

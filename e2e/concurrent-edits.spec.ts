@@ -1,4 +1,3 @@
-import type { Route } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/accounts';
 import type { RequestState } from '../backoffice/requests';
 import { expect, test } from './fixtures';
@@ -81,89 +80,33 @@ for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] 
       await forms[1].submit();
       await expect(dialog(otherDevice)).toContainText('has been updated since you opened it');
       await closeDialog(otherDevice);
-      await expect(otherDevice.getByRole('heading', { name: 'Your unsent entries' })).toBeInViewport();
-      await expect(otherDevice.locator('app-facts').first()).toContainText('Amman');
-      await expect(forms[1].root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+      const content = await forms[1].root.evaluate((form) =>
+        [form.textContent, ...[...form.querySelectorAll('input')].map(({ value }) => value)].join(),
+      );
+      expect(content, 'input of the second user').toContain('Amman');
       expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
 
-test('a document that a user removes from a form is not deleted from the back office before the submit', async ({
+test('a document that a user removes from a returned request is deleted once, when they submit the correction', async ({
   backOffice,
   page,
-  otherDevice,
 }) => {
   const number = await backOffice.createRequest(TRAVEL, { account: 'charity', state: 'returned' });
-  const forms = [new Form(page), new Form(otherDevice)];
-  for (const form of forms)
-    await backOffice.openApp(form.page, `/auth/dashboard/${editCases['correction'].getPath(number)}`, {
-      as: 'charity',
-      language: 'en',
-    });
-  await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
-  await forms[0].attachFiles('Travel permit or decision', 'clearer.pdf');
-  await editCases['correction'].fillForm(forms[1], 'Amman');
-  await forms[1].submit();
-  await expect(dialog(otherDevice)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${TRAVEL}.reviewRequest`);
-  expect(body).toMatchObject({ documents: anyFileIds(1) });
+  const url = `/auth/dashboard/${editCases['correction'].getPath(number)}`;
+  await backOffice.openApp(page, url, { as: 'charity', language: 'en' });
+  const form = new Form(page);
+  await form.root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
+  await form.attachFiles('Travel permit or decision', 'clearer.pdf');
+  await form.root.getByRole('checkbox').check();
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
 
-  // The back office returns the request again, so the form on the first device is outdated. The user cannot submit it,
-  // but still sees their input.
-  await backOffice.setRequestState(number, 'returned', 'Is there a stamp?');
-  await forms[0].root.getByRole('checkbox').check();
-  await forms[0].submit();
-  await expect(dialog(page)).toContainText('has been updated since you opened it');
-  await closeDialog(page);
-  await expect(page.locator('.velmo-form-title')).toBeFocused();
-  await expect(page.locator('.velmo-form-title')).toHaveAccessibleDescription('Is there a stamp?');
-  await expect(page.locator('app-facts').first()).toContainText('clearer.pdf');
-  await expect(forms[0].field('City Name')).toHaveValue('Amman');
-
-  // The first submit deletes the removed document, but then fails. The second submit must not delete the document
-  // again.
-  await forms[0].root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
-  await forms[0].attachFiles('Travel permit or decision', 'stamped.pdf');
-  await forms[0].root.getByRole('checkbox').check();
   await backOffice.mockResponse(`${TRAVEL}.reviewRequest`, 'serverError');
-  await forms[0].submit();
+  await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');
   await closeDialog(page);
-  await forms[0].submit();
+  await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
-});
-
-test('if two colleagues cancel the same permit, only the first cancellation succeeds', async ({
-  backOffice,
-  page,
-  otherDevice,
-}) => {
-  const forms = [new Form(page), new Form(otherDevice)];
-  for (const [index, as] of (['charity', 'member'] as const).entries()) {
-    const form = forms[index];
-    await backOffice.openApp(form.page, '/services/forms/6/17/cancel-event', { as, language: 'en' });
-    await form.fill({ 'Permit Number': 'CHARITY-EVENT-APPROVED' });
-    await form.root.getByRole('button', { name: 'Search' }).click();
-    await form.fill({ 'Reason for cancellation': 'The hall is closed.' });
-  }
-  const submitCancellation = async (form: Form) => {
-    await form.submit();
-    await dialog(form.page).getByRole('button', { name: 'Confirm' }).click();
-  };
-  const dropResponse = (route: Route) => route.fetch().then(() => route.abort());
-  await page.route(/requesttocancelapermittoholdacharitable$/i, dropResponse, { times: 1 });
-  await submitCancellation(forms[0]);
-  await expect(dialog(page)).toContainText('Error');
-  await closeDialog(page);
-
-  await submitCancellation(forms[1]);
-  await expect(dialog(otherDevice)).toContainText('not approved yet');
-  await closeDialog(otherDevice);
-  await expect(forms[1].field('Reason for cancellation')).toHaveValue('The hall is closed.');
-  await submitCancellation(forms[0]);
-  await expect(dialog(page)).toContainText('successfully');
-  expect(
-    await backOffice.getCalls('RequestToCancelAPermitToHoldACharitableClient.createOrModifyOrRenewRequest'),
-  ).toHaveLength(1);
+  const { body } = (await backOffice.getCalls(`${TRAVEL}.reviewRequest`)).at(-1)!;
+  expect(body).toMatchObject({ documents: anyFileIds(1) });
 });

@@ -4,7 +4,6 @@ import { dialog, Form } from './form';
 const fatwa = '/auth/dashboard/individuals/fatwa-request-request-personal-fatwa';
 const event = '/auth/dashboard/charity/request-to-hold-a-charitable-event';
 const tent = '/auth/dashboard/charity/request-to-issue-a-tent-permit';
-const quran = '/auth/dashboard/individuals/request-for-quran-or-department-publications';
 
 test('a request of an organisation shows the name of the member who has submitted it', async ({ backOffice, page }) => {
   const form = new Form(page);
@@ -36,18 +35,9 @@ test('a request of an organisation shows the name of the member who has submitte
   await backOffice.openApp(page, `${event}/${eventNumber}/preview`, { as: 'charity', language: 'en' });
   await expect(form.field('Applicant')).toHaveValue('ليلى الزعابي');
 
-  // For this type of request, the back office returns the name of the applicant only in the list of requests.
   const mealsNumber = await backOffice.createRequest('RequestForIssuingTentPermitClient', { account: 'member' });
   for (const reader of ['charity', 'member'] as const) {
     await backOffice.openApp(page, `${tent}/${mealsNumber}/preview`, { as: reader, language: 'en' });
     await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
   }
-
-  // For this type of request, the back office does not return the name of the applicant to their colleagues.
-  const quranNumber = await backOffice.createRequest('RequestForQuranClient', { account: 'member' });
-  await backOffice.openApp(page, `${quran}/${quranNumber}/preview`, { as: 'member', language: 'en' });
-  await expect(form.field('Applicant Name')).toHaveValue('ليلى الزعابي');
-  await backOffice.openApp(page, `${quran}/${quranNumber}/preview`, { as: 'charity', language: 'en' });
-  await expect(form.field('City')).toBeVisible();
-  await expect(form.field('Applicant Name')).toHaveCount(0);
 });

@@ -25,7 +25,7 @@ test('a visitor whose email address already has an account must enter another on
 }) => {
   const form = new Form(page);
   await page.clock.install();
-  await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
+  await backOffice.openApp(page, '/sign-in', { language: 'en' });
   await page.getByText(buttons.createNew.label).click();
   await expect(form.field(labels.confirmPassword)).toBeVisible();
   await form.fill({ ...person, [labels.email]: 'individual@example.com' });
@@ -51,7 +51,7 @@ test('a visitor whose email address already has an account must enter another on
   }
   await form.fill({ [labels.email]: person[labels.email] });
   await submitAndConfirm(page, notifications.submit.individualRegistrationSuccessMessageDetails);
-  await expect(page).toHaveURL(/#\/sign-in\?Source=%2Ffaq$/);
+  await expect(page).toHaveURL(/#\/sign-in$/);
 
   const [, { body }] = await backOffice.getCalls('AuthClient.register');
   expect(body).toMatchObject({

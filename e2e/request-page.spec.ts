@@ -94,27 +94,6 @@ test('a form does not reload the options of its dropdowns when the user opens it
   expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
 });
 
-test('the phone number of the user appears in an open form as soon as their account has loaded', async ({
-  backOffice,
-  page,
-}) => {
-  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
-  const { tokenType, accessToken } = await backOffice.runCommand('signIn', { account: 'individual' });
-  const headers = { Authorization: `${tokenType} ${accessToken}` };
-  const { contact } = await (await page.request.get('/API/auth/contactinfo', { headers })).json();
-  const data = { id: contact.id, mobileNumber: '0509998887' };
-  await page.request.post('/API/auth/contact/update', { headers, data });
-
-  const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
-  await navigate(page, FATWA);
-  const form = new Form(page);
-  await expect(form.field('Mobile Number')).toHaveValue(contact.mobileNumber);
-  await form.fill({ City: 'Karsa' });
-  await releaseAccount();
-  await expect(form.field('Mobile Number')).toHaveValue('0509998887');
-  await expect(form.field('City')).toHaveValue('Karsa');
-});
-
 test('a visitor enters their contact details and submits a request without an account', async ({
   backOffice,
   page,
@@ -214,7 +193,6 @@ test('if a returned request fails to load, it loads again when the user navigate
     as: 'individual',
     language: 'en',
   });
-  await closeDialog(page);
   const form = new Form(page);
   await expect(page.locator('app-load-failure')).toBeVisible();
   await expect(form.field('Question')).toHaveCount(0);
@@ -304,64 +282,4 @@ test('a request form shows the current name of the applicant, even if their acco
         .toContain('Renamed Since');
     }
   }
-});
-
-test('a form cannot be submitted if the selected date has passed in the meantime', async ({ backOffice, page }) => {
-  const client = 'EstablishReligiousActivityClient';
-  const values = { activityStartDate: '2020-05-04T08:00:00Z', activityEndDate: '2020-05-04T08:00:00Z' };
-  const number = await backOffice.createRequest(client, { values, state: 'approved' });
-  const midnight = new Date().setUTCHours(-4, 0, 0, 0);
-  await page.clock.setFixedTime(midnight - 60_000);
-  await backOffice.openApp(page, '/services/forms/2/13/modify-event-information', { as: 'official', language: 'en' });
-  const form = new Form(page);
-  await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
-  const days = ['Activity Start Date', 'Activity End Date'];
-  const longDate = (moment: number) =>
-    new Date(moment).toLocaleDateString('en-GB', { dateStyle: 'long', timeZone: 'Asia/Dubai' }).split(' ');
-  for (const day of days) await form.setDate(day, ...longDate(midnight));
-
-  await page.clock.setFixedTime(midnight + 60_000);
-  await form.submit();
-  await expect(form.root.getByText('Please choose a later day')).toHaveCount(2);
-  await expect(form.root.getByRole('button', { name: days[0] })).toBeFocused();
-  await form.submit();
-  expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
-
-  const next = new Date(midnight + 36 * 3600_000);
-  for (const day of days) await form.setDate(day, ...longDate(+next));
-  await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`);
-  const chosen = next.toISOString();
-  expect(body).toMatchObject({ activityStartDate: chosen, activityEndDate: chosen });
-});
-
-test('a travel request cannot be submitted if its start date has passed while the form was open', async ({
-  backOffice,
-  page,
-}) => {
-  const midnight = new Date().setUTCHours(-4, 0, 0, 0);
-  await page.clock.setFixedTime(midnight - 60_000);
-  await backOffice.openApp(page, '/services/forms/6/24/request-business-travel', { as: 'charity', language: 'en' });
-  const form = new Form(page);
-  await form.setDate('Starting visiting date');
-  await page.clock.setFixedTime(midnight + 60_000);
-  await form.submit();
-  await expect(form.root.getByText('Please choose a later day')).toBeVisible();
-});
-
-test('an event must start at least ten days after the date of the submit', async ({ backOffice, page }) => {
-  const client = 'IslamicInstitutionEventEstablishmentClient';
-  const midnight = new Date().setUTCHours(-4, 0, 0, 0);
-  const day = new Date(midnight + 9.5 * 86_400_000).toISOString();
-  const values = { activityStartDate: day, activityEndDate: day };
-  const number = await backOffice.createRequest(client, { values, state: 'approved' });
-  await page.clock.setFixedTime(midnight - 60_000);
-  await backOffice.openApp(page, '/services/forms/4/15/renew-event', { as: 'institute', language: 'en' });
-  const form = new Form(page);
-  await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
-  await page.clock.setFixedTime(midnight + 60_000);
-  await form.submit();
-  await expect(form.root.getByText('10 days in advance')).toBeVisible();
-  expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toEqual([]);
 });

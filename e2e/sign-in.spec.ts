@@ -119,7 +119,7 @@ test('the sign-in form keeps its input after a wrong code or a failed API call',
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('the sign-in form keeps its input while the visitor opens the page for a forgotten password', async ({
+test('the sign-in form keeps its input while the visitor opens another page, but not the password after 15 minutes', async ({
   page,
   backOffice,
 }) => {
@@ -145,8 +145,7 @@ test('the sign-in form keeps its input while the visitor opens the page for a fo
   await expect(page).toHaveURL(/register$/);
   await expect(page.locator('app-register h1')).toBeFocused();
   await page.goBack();
-  await expectAll('', '');
-  await expect(page.getByRole('heading', { name: en.forms.headers.login })).toBeFocused();
+  await expectAll('vera@example.com', 'vera@example.com');
   // After 15 minutes without activity, the form keeps the email address, but not the password.
   for (let times = 0; times < 2; times++) {
     await fill();
@@ -218,7 +217,7 @@ test.describe('National digital identity', () => {
     await page.reload();
     await expectError(page, en['generic-error'].uaepassagain);
     await signInAs(page, 'Ahmed');
-    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+    await expect(page).toHaveURL(/#\/dashboard$/);
   });
 
   test('signing in with the national digital identity replaces the session of another user', async ({
@@ -260,7 +259,6 @@ test.describe('National digital identity', () => {
     await expect(page.getByText(linkMessage)).toBeVisible();
     await submitCredentials(page, 'charity@example.com');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    expect(await page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
   });
 
   test('a visitor can open another page and then continue to link their national digital identity to an account', async ({
@@ -273,7 +271,6 @@ test.describe('National digital identity', () => {
     await expect(page.getByText(linkMessage)).toBeVisible();
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
-    await expect.poll(() => page.evaluate(() => sessionStorage.getItem('uaepassuserinfo'))).toBeNull();
     await page.goBack();
     await expect(page.locator('app-forget-password')).toBeHidden();
     await expect(page.getByText(linkMessage)).toBeVisible();
@@ -281,36 +278,27 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });
 
-  test('after 15 minutes without activity, a visitor must repeat the sign-in at the identity provider before they can register', async ({
+  test('after 15 minutes without activity, the next visitor cannot use the identity of the previous one', async ({
     page,
     backOffice,
   }) => {
-    const expiryMessage = page.getByText(en.uaepass.message.forgotten).filter({ visible: true });
     await page.clock.install();
     await openSignIn(page, backOffice);
     await signInAs(page, 'Hassan');
     await closeDialog(page);
     await expect(page.getByText(linkMessage)).toBeVisible();
     await page.clock.fastForward('15:00');
-    await expect(expiryMessage).toBeVisible();
-    await signInAs(page, 'Hassan');
-    await expect(modal(page)).toContainText(en.uaepass.message.header);
-    await page.clock.fastForward('15:00');
-    await modal(page).getByRole('button', { name: en.forms.buttons.cancel.label }).click();
-    await expect(modal(page)).toContainText(en.uaepass.message.forgotten);
-    // The app ignores taps right after a dialog has opened, because they may be meant for the previous dialog.
-    await page.waitForTimeout(600);
-    await closeDialog(page);
+    await expect(page.getByText(linkMessage)).toHaveCount(0);
+
     await signInAs(page, 'Hassan');
     await closeDialog(page, en, 'cancel');
     const name = new Form(page).field('First Name');
     await expect(name).toHaveValue('Hassan');
     await page.clock.fastForward('15:00');
-    await expect(expiryMessage).toBeVisible();
-    await signInAs(page, 'Hassan');
-    await closeDialog(page);
-    await expect(page.getByText(linkMessage)).toBeVisible();
-    await expect(expiryMessage).toHaveCount(0);
+    await expect(name).toHaveCount(0);
+    await new Form(page).selectInPicker(en.forms.labels.registrationType, 'Individual');
+    await expect(name).toHaveValue('');
+    await expect(name).toBeEnabled();
   });
 
   test('a visitor without an account registers with their national digital identity', async ({ page, backOffice }) => {
@@ -337,9 +325,7 @@ test.describe('National digital identity', () => {
     await page.getByRole('button', { name: buttons.login.label }).click();
     await expect(modal(page)).toContainText(submit.successfulyLoggedInUsingUaePass);
     await closeDialog(page);
-    await expect(page).toHaveURL(/#\/sign-in\?/);
-    await expect(page.getByText(en.uaepass.text)).toBeVisible();
-    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+    await expect(page.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
   });
 
   test('signing out also ends the session at the identity provider', async ({ context, backOffice, page }) => {

@@ -1,6 +1,4 @@
 import { record, text } from '../api/core';
-import { INACTIVITY_TIMEOUT } from '../common/auth/inactivity';
-import { storage } from '../common/storage';
 
 /** Profile of a user who has signed in with the national digital identity, but has no linked account yet. */
 export class IdentityProfile extends record({
@@ -42,25 +40,3 @@ export function getDisplayName(
   // The Unicode isolate characters prevent the name from changing the text direction of the surrounding sentence.
   return `\u2068${displayName}\u2069`;
 }
-
-const KEY = 'uaepassuserinfo';
-
-/**
- * Identity profile of a user who has not yet linked it to an account. It is stored for 15 minutes and only for the
- * current browser tab.
- */
-export const pendingProfile = {
-  restore(): IdentityProfile | null {
-    try {
-      const { until: expiresAt, ...profile } = JSON.parse(storage.get(KEY) ?? '{}');
-      return expiresAt > Date.now() ? IdentityProfile.fromJS(profile) : null;
-    } catch {
-      return null;
-    }
-  },
-  store(profile: IdentityProfile) {
-    const stored = JSON.stringify({ ...profile, until: Date.now() + INACTIVITY_TIMEOUT });
-    storage.set(KEY, stored, { isTabOnly: true });
-  },
-  remove: () => storage.remove(KEY),
-};

@@ -1,10 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { defer, delay, finalize, Observable, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, defer, Observable, of, throwError } from 'rxjs';
+import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
+import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { UnsavedForms } from '../common/navigation/unsaved-forms';
-import { BrowserService, ExternalPageEvent } from '../device/browser.service';
+import { BrowserService } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment } from '../settings';
@@ -13,271 +14,167 @@ import { IdentityService } from './identity.service';
 import { oauthState } from './oauth-state';
 
 const { origin } = new URL(environment.UAEPassURL);
-const WEB = new URL(environment.UAEPassURL).searchParams.get('redirect_uri');
 const APP = 'velmo://com.velmo.apps/';
-
-class OpenPage {
-  readonly events = new Subject<ExternalPageEvent>();
-  closed = false;
-  focused = 0;
-
-  constructor(
-    readonly url: string,
-    readonly hidden: boolean,
-  ) {}
-
-  close() {
-    this.closed = true;
-  }
-
-  focus() {
-    this.focused++;
-  }
-
-  async navigateTo(url: string) {
-    this.events.next({ type: 'loadstart', url });
-    await flushPromises();
-  }
-}
-
 const flushPromises = () => new Promise((resolve) => setImmediate(resolve));
 
-describe('IdentityService', () => {
-  let pages: OpenPage[];
-  let systemUrls: string[];
-  let callbackCalls: unknown[][];
-  let isOverlayVisible: boolean;
-  let isAppInstalled: boolean;
-  let storedValues: Record<string, unknown>;
-  let signInResponses: Observable<object>[];
-  let errorMessages: string[];
+/** An external website that is open. */
+interface OpenWebsite {
+  url: string;
+  hidden: boolean;
+  /** Simulates that the website opens another URL. Returns whether this closes the website. */
+  visit(url: string): Promise<boolean>;
+  close(): Promise<unknown>;
+}
 
-  const page = () => pages[pages.length - 1];
+describe('IdentityService', () => {
+  let service: IdentityService;
+  let websites: OpenWebsite[];
+  const session = new BehaviorSubject<object | null>(null);
+  const openInDefaultApp = vi.fn();
+  const openNextPage = vi.fn();
+  const showError = vi.fn();
+  const setLocalStorage = vi.fn();
+  const isInstalled = vi.fn();
+  const loginUsingUAEPass = vi.fn<() => Observable<object>>();
+  let overlayCount = 0;
+
+  const openUntil = (url: string, isExpected: (url: string) => boolean, { hidden = false } = {}) =>
+    new Promise<string | undefined>((resolve) =>
+      websites.push({
+        url,
+        hidden,
+        async visit(nextUrl) {
+          const isLast = isExpected(nextUrl);
+          if (isLast) resolve(nextUrl);
+          await flushPromises();
+          return isLast;
+        },
+        close() {
+          resolve(undefined);
+          return flushPromises();
+        },
+      }),
+    );
 
   beforeEach(() => {
     localStorage.clear();
-    [pages, systemUrls, callbackCalls, isOverlayVisible, isAppInstalled, storedValues, signInResponses, errorMessages] =
-      [[], [], [], false, true, {}, [], []];
-    const browser = {
-      open(url: string, { hidden = false } = {}) {
-        pages.push(new OpenPage(url, hidden));
-        return page();
-      },
-      openInDefaultApp: async (url: string) => void systemUrls.push(url),
-    };
-    const common = {
-      withLoadingOverlay: <T>(request: Observable<T>) =>
-        defer(() => {
-          isOverlayVisible = true;
-          return request.pipe(finalize(() => (isOverlayVisible = false)));
-        }),
-      setLocalStorage: (key: string, value: unknown) => (storedValues[key] = value),
-      removeLocalStorageKey: () => undefined,
-      getLoginUserInfoObject: (profile: object) => profile,
-      openNextPage: (url: string, { state, ...response }: Record<string, string> = {}) =>
-        callbackCalls.push(oauthState.verify(state) ? [url, response] : [url]),
-    };
+    vi.resetAllMocks();
+    [websites, overlayCount] = [[], 0];
     TestBed.configureTestingModule({
       providers: [
-        { provide: UnsavedForms, useValue: {} },
-        { provide: BrowserService, useValue: browser },
-        { provide: AuthService, useValue: { loginUsingUAEPass: () => defer(() => signInResponses.shift() ?? of({})) } },
-        { provide: CommonService, useValue: common },
-        { provide: DialogService, useValue: { showError: (message: string) => errorMessages.push(message) } },
-        { provide: InstalledAppsService, useValue: { isInstalled: async () => isAppInstalled } },
-        { provide: PlatformService, useValue: { isIOS: () => false, isAndroid: () => true } },
+        { provide: AuthClient, useValue: {} },
+        { provide: AuthService, useValue: { user: session, loginUsingUAEPass: () => defer(loginUsingUAEPass) } },
+        { provide: IdentityProviderSession, useValue: { prepareSignIn: (url: string) => url } },
+        { provide: BrowserService, useValue: { openUntil, openInDefaultApp } },
+        {
+          provide: CommonService,
+          useValue: {
+            showLoadingScreen: () => overlayCount++,
+            hideLoadingScreen: () => overlayCount--,
+            getLoginUserInfoObject: (profile: object) => profile,
+            setLocalStorage,
+            openNextPage,
+          },
+        },
+        { provide: DialogService, useValue: { showError } },
+        { provide: InstalledAppsService, useValue: { isInstalled } },
+        { provide: PlatformService, useValue: { isIOS: () => false } },
       ],
     });
+    service = TestBed.inject(IdentityService);
   });
 
-  const state = () => new URL(pages[0].url).searchParams.get('state')!;
-  const signIn = async () => {
-    TestBed.inject(IdentityService).signIn();
+  const signIn = async (isAppInstalled: boolean) => {
+    isInstalled.mockResolvedValue(isAppInstalled);
+    service.signIn();
     await flushPromises();
+    return websites[0];
   };
+  const getState = () => new URL(websites[0].url).searchParams.get('state')!;
 
-  describe("if the identity provider's app is not installed", () => {
-    beforeEach(() => {
-      isAppInstalled = false;
-    });
-
-    it.each([
-      [`${WEB}?code=AB12&state=STATE`, { code: 'AB12' }],
-      [`${WEB}?state=STATE&code=a%3Db%3D`, { code: 'a=b=' }],
-      [`${WEB}?code=AB12&state=another`, { error: 'access_denied' }],
-      [`${WEB}?error=server_error&code=AB12`, { error: 'server_error' }],
-      [`${WEB}?state=STATE`, { error: 'access_denied' }],
-      [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
-      [`${origin}/idshub/login?next=${encodeURIComponent(`${WEB}?code=AB12`)}`, undefined],
-      [`https://elsewhere.example/?to=${WEB}?code=AB12`, undefined],
-    ])('parses the redirect URL %s as the response %o', async (url, response) => {
-      await signIn();
-      await page().navigateTo(url.replace('STATE', state()));
-      expect(callbackCalls).toEqual(response ? [['/authstate', response]] : []);
-      expect(page().closed).toBe(!!response);
-    });
-
-    it("shows no loading overlay while the identity provider's website is open", async () => {
-      await signIn();
-      const url = `${environment.UAEPassURL.replace(/(?<=state=)\w+/, state())}&prompt=login`;
-      expect(decodeURIComponent(page().url)).toBe(url);
-      expect(page().hidden).toBe(false);
-      expect(storedValues).toEqual({ uaepassLoading: 'isLoading', uaepassType: 'Portal' });
-      page().events.complete();
-      await flushPromises();
-      expect([isOverlayVisible, callbackCalls]).toEqual([false, []]);
-    });
-
-    it('focuses the open sign-in page instead of opening a second one', async () => {
-      await signIn();
-      await signIn();
-      expect([pages.length, page().focused]).toEqual([1, 1]);
-      page().events.complete();
-      await flushPromises();
-      await signIn();
-      expect(pages.length).toBe(2);
-    });
+  it('removes the profile of a person without an account after a sign-in and after 15 minutes without activity', () => {
+    service.profile.set(new IdentityProfile());
+    session.next({});
+    expect(service.profile()).toBeNull();
   });
 
-  describe("if the identity provider's app is installed", () => {
-    const openDeepLink = (url: string) => {
-      TestBed.inject(IdentityService).resumeSignIn(`velmo://com.velmo.apps?url=${url}`);
-      return flushPromises();
-    };
-    const returnFromApp = async (url: string) => {
-      await signIn();
-      await page().navigateTo('uaepass://digitalid?successurl=https://a&failureurl=https://b');
-      await openDeepLink(url);
-    };
+  it.each([
+    [`${REDIRECT_URI}?code=a%3Db%3D&state=s`, { code: 'a=b=', state: 's' }],
+    [`${REDIRECT_URI}?error=server_error&code=AB12`, { error: 'server_error' }],
+    [`${REDIRECT_URI}?state=s`, { error: 'access_denied' }],
+    [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
+    [`${origin}/idshub/login?next=${encodeURIComponent(`${REDIRECT_URI}?code=AB12`)}`, undefined],
+    [`https://elsewhere.example/?to=${REDIRECT_URI}?code=AB12`, undefined],
+  ])('passes the result of the sign-in website to the callback page: %s', async (url, result) => {
+    const website = await signIn(false);
+    expect([website.hidden, overlayCount]).toEqual([false, 0]);
+    expect(await website.visit(url)).toBe(!!result);
+    expect(openNextPage.mock.calls).toEqual(result ? [['/authstate', result]] : []);
+  });
 
-    it("passes return URLs to the identity provider's app that lead back to this app", async () => {
-      await signIn();
-      expect(page().hidden).toBe(true);
-      expect(state()).toMatch(/^[a-z0-9]{15}$/);
-      expect(storedValues['uaepassType']).toBe('Mobile');
-      expect(isOverlayVisible).toBe(true);
-
-      await page().navigateTo(`${origin}/idshub/authorize/next`);
-      expect(isOverlayVisible).toBe(true);
-      await page().navigateTo('http://uaepass://digitalid?successurl=https%3A%2F%2Fa&failureurl=https%3A%2F%2Fb');
-
-      expect(systemUrls).toEqual([
+  it("signs in with the identity provider's app, which returns to this app with a deep link", async () => {
+    const authorizationPage = await signIn(true);
+    expect([authorizationPage.hidden, overlayCount]).toEqual([true, 1]);
+    await authorizationPage.visit('http://uaepass://digitalid?successurl=https%3A%2F%2Fa&failureurl=https%3A%2F%2Fb');
+    expect(openInDefaultApp.mock.calls).toEqual([
+      [
         'uaepass://digitalid?successurl=VELMO://com.velmo.apps?url=https%3A%2F%2Fa' +
           '&failureurl=VELMO://com.velmo.apps?url=https%3A%2F%2Fb',
-      ]);
-      expect([page().closed, isOverlayVisible]).toEqual([true, false]);
-    });
+      ],
+    ]);
 
-    it('accepts a code only if the response contains the OAuth state of this sign-in', async () => {
-      const responses = [
-        [() => `${APP}?code=AB12&state=${state()}`, { code: 'AB12' }],
-        [() => `${APP}?code=AB12&state=another`, { error: 'access_denied' }],
-        [() => `${APP}?code=AB12`, { error: 'access_denied' }],
-        [() => `${APP}?error=cancelled&state=${state()}`, { error: 'cancelled' }],
-        [() => `${origin}/idshub/failure?status=4`, { error: 'access_denied' }],
-      ] as const;
-      for (const [url, response] of responses) {
-        [pages, callbackCalls] = [[], []];
-        await returnFromApp(`${origin}/idshub/success`);
-        await page().navigateTo(`${origin}/idshub/success`);
-        expect([pages.length, isOverlayVisible, callbackCalls]).toEqual([2, true, []]);
-        await page().navigateTo(url());
-        expect([isOverlayVisible, callbackCalls]).toEqual([false, [['/authstate', response]]]);
-      }
-    });
-
-    it.each([
-      [`${origin}/success?a=1&b=2`, `${origin}/success?a=1&b=2`],
-      [encodeURIComponent(`${origin}/success?a=1&b=2`), `${origin}/success?a=1&b=2`],
-      ['https://elsewhere.example/success', undefined],
-      [`${origin}.elsewhere.example/`, undefined],
-      [`${origin}@elsewhere.example/`, undefined],
-      ['javascript:alert(1)', undefined],
-      ['%', undefined],
-    ])('opens deep links only if they contain a URL of the identity provider: %s opens %s', async (url, opened) => {
-      await returnFromApp(url);
-      expect(pages[1]?.url).toBe(opened);
-      expect(isOverlayVisible).toBe(!!opened);
-    });
-
-    it('ignores deep links that do not belong to a sign-in in progress', async () => {
-      await openDeepLink(`${origin}/success`);
-      expect(pages).toEqual([]);
-      await returnFromApp(`${origin}/success`);
-      await openDeepLink(`${origin}/success`);
-      expect(pages).toHaveLength(2);
-    });
-
-    it.each([
-      ['fails to load', () => page().events.next({ type: 'loaderror', url: '' })],
-      ['is closed', () => page().events.complete()],
-      ['loads nothing for 30 seconds', () => vi.advanceTimersByTime(30_000)],
-    ])('hides the loading overlay when the hidden page %s', async (_, end) => {
-      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
-      await signIn();
-      vi.advanceTimersByTime(20_000);
-      await page().navigateTo(`${origin}/next`);
-      vi.advanceTimersByTime(20_000);
-      expect(isOverlayVisible).toBe(true);
-      end();
-      await flushPromises();
-      expect([page().closed, isOverlayVisible, systemUrls, callbackCalls]).toEqual([true, false, [], []]);
-      vi.useRealTimers();
-    });
+    service.resumeSignIn(`velmo://com.velmo.apps?url=${encodeURIComponent(`${origin}/success?a=1&b=2`)}`);
+    expect([websites[1].url, websites[1].hidden]).toEqual([`${origin}/success?a=1&b=2`, true]);
+    await websites[1].visit(`${APP}?code=AB12&state=${getState()}`);
+    expect(openNextPage.mock.calls).toEqual([['/authstate', { code: 'AB12', state: getState() }]]);
+    expect(overlayCount).toBe(0);
   });
 
-  describe('after a registration', () => {
-    const token = of({ access_Token: 'token' });
+  it('ignores deep links to other websites, and deep links without a sign-in in progress', async () => {
+    service.resumeSignIn(`velmo://com.velmo.apps?url=${origin}/success`);
+    oauthState.create();
+    for (const url of ['https://elsewhere.example/success', `${origin}@elsewhere.example/`, 'javascript:alert(1)', '%'])
+      service.resumeSignIn(`velmo://com.velmo.apps?url=${url}`);
+    expect(websites).toEqual([]);
+  });
 
-    it.each<[string, Observable<object>[], number, string[], string?]>([
-      [
-        'signs the user in as soon as the back office has created the new account',
-        [of({}), of({}), token, token],
-        6_000,
-        [],
-        'true',
-      ],
-      [
-        'waits for a response before it checks again whether the new account is ready',
-        [of({}).pipe(delay(5_000)), token],
-        8_000,
-        [],
-        'true',
-      ],
-      [
-        'shows an error when a request for the new account fails',
-        [of({}), throwError(() => 'no'), token],
-        4_000,
-        ['generic-error.text'],
-      ],
-      [
-        'shows an error when the new account is not ready after one minute',
-        [],
-        60_000,
-        ['forms.notifications.submit.errorAccountNotApproved'],
-      ],
-    ])('%s', (_, responses, time, messages, isSignedIn) => {
-      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
-      signInResponses = responses;
-      TestBed.inject(IdentityService).signInWhenAccountIsReady(new IdentityProfile({ uuid: 'u-1' }));
-      vi.advanceTimersByTime(time - 1);
-      expect([errorMessages, storedValues['loggedInByUAEPASS'], isOverlayVisible]).toEqual([[], undefined, false]);
-      vi.advanceTimersByTime(1);
-      vi.advanceTimersByTime(100_000);
-      expect(errorMessages).toEqual(messages);
-      expect(storedValues['loggedInByUAEPASS']).toBe(isSignedIn);
-      vi.useRealTimers();
-    });
+  it('shows an error if the identity provider does not respond in the background', async () => {
+    const website = await signIn(true);
+    await website.close();
+    expect([showError.mock.calls.length, overlayCount]).toEqual([1, 0]);
+  });
 
-    it('no longer waits for the new account when the user starts another sign-in', async () => {
-      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
-      signInResponses = [of({}), token];
-      TestBed.inject(IdentityService).signInWhenAccountIsReady(new IdentityProfile());
-      vi.advanceTimersByTime(2_000);
-      TestBed.inject(IdentityService).signIn();
-      vi.advanceTimersByTime(100_000);
-      expect([errorMessages, callbackCalls, isOverlayVisible]).toEqual([[], [], false]);
-      vi.useRealTimers();
-    });
+  it('accepts each OAuth state only once, and no other state', () => {
+    const state = oauthState.create();
+    expect(['other', undefined, state, state].map((value) => oauthState.verify(value))).toEqual([
+      false,
+      false,
+      true,
+      false,
+    ]);
+  });
+
+  it.each<[string, Observable<object>[], string[]]>([
+    ['signs the user in when the account is ready', [of({}), of({ access_Token: 'token' })], []],
+    [
+      'shows an error when a request for the account fails',
+      [throwError(() => 'no')],
+      ['forms.notifications.submit.errorAccountNotApproved'],
+    ],
+    [
+      'shows an error when the account is not ready after one minute',
+      [],
+      ['forms.notifications.submit.errorAccountNotApproved'],
+    ],
+  ])('%s after the registration', async (_, responses, errors) => {
+    vi.useFakeTimers();
+    loginUsingUAEPass.mockReturnValue(of({}));
+    for (const response of responses) loginUsingUAEPass.mockReturnValueOnce(response);
+    service.signInWhenAccountIsReady(new IdentityProfile({ uuid: 'u-1' }));
+    expect(overlayCount).toBe(1);
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect([overlayCount, showError.mock.calls]).toEqual([0, errors.map((message) => [message])]);
+    expect(setLocalStorage.mock.calls).toEqual(errors.length ? [] : [['loggedInByUAEPASS', 'true']]);
+    vi.useRealTimers();
   });
 });

@@ -1,42 +1,35 @@
 import { inject, Injectable, signal } from '@angular/core';
 import {
-  catchError,
-  defer,
-  EMPTY,
   exhaustMap,
-  filter,
-  finalize,
   first,
   firstValueFrom,
   interval,
   map,
-  Subscription,
-  takeWhile,
+  merge,
+  Observable,
+  repeat,
+  skip,
+  switchMap,
   timeout,
-  TimeoutError,
 } from 'rxjs';
+import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
 import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
+import { trackActivity, whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { UnsavedForms } from '../common/navigation/unsaved-forms';
-import { BrowserService, ExternalPage } from '../device/browser.service';
+import { BrowserService } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
 import { environment, settings } from '../settings';
-import { IdentityProfile, pendingProfile } from './identity-profile';
+import { IdentityProfile } from './identity-profile';
 import { oauthState } from './oauth-state';
-
-/** Response of the identity provider: an authorization code or an error. */
-export type IdentityResponse = { code: string } | { error: string };
 
 /** URL to which the identity provider redirects in the mobile app. */
 const APP_REDIRECT_URI = 'velmo://com.velmo.apps';
 /** URL scheme of the identity provider's app. */
 const IDENTITY_APP_SCHEME = 'uaepass://';
 const IDENTITY_APP_PACKAGE = 'ae.uaepass.mainapp';
-/** Timeout of a hidden browser page between two page loads, in milliseconds. */
-const HIDDEN_PAGE_TIMEOUT = 30_000;
 /** Time between two checks whether a new account is ready, in milliseconds. */
 const POLLING_INTERVAL = 2_000;
 /** Time after which the app stops waiting for a new account, in milliseconds. */
@@ -44,173 +37,145 @@ const POLLING_TIMEOUT = 60_000;
 
 /**
  * Signs users in with the national digital identity. Opens the identity provider's app if it is installed, otherwise
- * its website.
+ * its website. Both lead to the page /authstate, which completes the sign-in.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityService {
-  private readonly commonService = inject(CommonService);
+  private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly identityProvider = inject(IdentityProviderSession);
+  private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly browser = inject(BrowserService);
-  private readonly unsavedForms = inject(UnsavedForms);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
 
-  private accountPolling = Subscription.EMPTY;
-  /** Whether a newly registered user is waiting for their account. The app signs them in when the account is ready. */
-  readonly isAccountPending = signal(false);
-  /** Resolves when the sign-in in progress has finished. */
-  private runningSignIn?: Promise<void>;
-  private externalPage?: ExternalPage;
-
   /**
-   * Starts the sign-in with the national digital identity. If a sign-in is already in progress, focuses its browser
-   * page instead.
+   * Profile of a person who has no account yet. It is only in memory, and removed after a sign-in, a sign-out and 15
+   * minutes without activity, because the next user of the device may be another person.
    */
-  signIn(): Promise<void> {
-    if (this.runningSignIn) {
-      this.externalPage?.focus();
-      return this.runningSignIn;
-    }
-    this.runningSignIn = this.signInWithAppOrWebsite().finally(() => (this.runningSignIn = undefined));
-    return this.runningSignIn;
+  readonly profile = signal<IdentityProfile | null>(null);
+
+  constructor() {
+    const sessionChanges = this.authService.user.pipe(skip(1));
+    const inactivity = whenInactive(document).pipe(repeat({ delay: () => trackActivity(document) }));
+    merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
   }
 
-  private async signInWithAppOrWebsite() {
-    this.cancelPendingSignIn();
+  async signIn() {
     const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
-    this.commonService.setLocalStorage('uaepassLoading', 'isLoading');
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
     if (isAppInstalled) await this.signInWithIdentityApp();
     else await this.signInOnWebsite();
   }
 
-  /**
-   * Signs in a newly registered user as soon as the back office has created the account. Stops waiting if the user
-   * starts another sign-in.
-   */
-  signInWhenAccountIsReady(profile: IdentityProfile) {
-    const userInfo = this.commonService.getLoginUserInfoObject(profile);
-    this.isAccountPending.set(true);
-    const signIn = interval(POLLING_INTERVAL).pipe(
-      exhaustMap(() => this.authService.loginUsingUAEPass(userInfo)),
-      first((response) => !!response?.access_Token),
-      timeout({ first: POLLING_TIMEOUT }),
-      finalize(() => {
-        this.isAccountPending.set(false);
-        pendingProfile.remove();
-      }),
-    );
-    this.accountPolling = signIn.subscribe({
-      next: () => this.commonService.setLocalStorage('loggedInByUAEPASS', 'true'),
-      error: (error) => {
-        const isTimeout = error instanceof TimeoutError;
-        this.dialogs.showError(isTimeout ? 'forms.notifications.submit.errorAccountNotApproved' : 'generic-error.text');
-      },
+  private async signInOnWebsite() {
+    const signInUrl = await this.createSignInUrl({ state: oauthState.create() });
+    const resultUrl = await this.browser.openUntil(signInUrl, (url) => {
+      const isErrorPage = /error=(invalid_request|access_denied)/.test(url);
+      return isErrorPage || isRedirectTo(REDIRECT_URI, url);
     });
-  }
-
-  cancelPendingSignIn() {
-    this.accountPolling.unsubscribe();
+    // Without a result, the user has closed the website.
+    if (resultUrl) this.openCallbackPage(resultUrl);
   }
 
   /**
-   * Opens the identity provider's app. After the sign-in, that app returns to this app with a deep link, and
+   * Opens the identity provider's app. After the sign-in, that app opens this app again with a deep link, and
    * `resumeSignIn()` continues.
    */
   private async signInWithIdentityApp() {
-    const authorizationUrl = await this.createAuthorizationUrl({
+    const signInUrl = await this.createSignInUrl({
       client_id: settings.identityProvider.appClientId,
       state: oauthState.create(),
       redirect_uri: `${APP_REDIRECT_URI}/`,
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
-    const getIdentityAppUrl = (url: string) => (url.includes(IDENTITY_APP_SCHEME) ? url : undefined);
-    const identityAppUrl = await this.openHiddenPageAndWaitForResult(authorizationUrl, getIdentityAppUrl);
-    if (identityAppUrl) this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
-  }
-
-  private async signInOnWebsite() {
-    const state = oauthState.create();
-    const authorizationUrl = await this.createAuthorizationUrl({ state });
-    const errorPattern = /error=(invalid_request|access_denied)/;
-    const response = await this.openPageAndWaitForResult(authorizationUrl, (url) =>
-      parseResponse(url, REDIRECT_URI, errorPattern, state),
-    );
-    this.openSignInCallbackPage(response);
-  }
-
-  /** Resolves with the URL of the identity provider's sign-in page, with the given query parameters. */
-  private createAuthorizationUrl(queryParams: Record<string, string>): Promise<string> {
-    const url = new URL(environment.UAEPassURL);
-    // Requires a new sign-in, because the identity provider may still have the session of another user.
-    url.searchParams.set('prompt', 'login');
-    for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
-    return this.identityProvider.prepareSignIn(url.href);
+    const appUrl = await this.openHiddenUntil(signInUrl, (url) => url.includes(IDENTITY_APP_SCHEME));
+    if (appUrl) await this.browser.openInDefaultApp(addReturnUrls(appUrl));
   }
 
   /** Continues the sign-in when the identity provider's app opens this app again with a deep link. */
   async resumeSignIn(deepLink: string) {
     const url = getIdentityProviderUrl(deepLink);
-    if (!url) return;
-    const state = oauthState.take();
-    const isSignInInProgress = !!state;
-    if (!isSignInInProgress) return;
-    const response = await this.openHiddenPageAndWaitForResult(url, (nextUrl) =>
-      parseResponse(nextUrl, APP_REDIRECT_URI, /failure/, state),
+    if (!url || !oauthState.exists) return;
+    const resultUrl = await this.openHiddenUntil(
+      url,
+      (nextUrl) => nextUrl.includes('failure') || isRedirectTo(APP_REDIRECT_URI, nextUrl),
     );
-    this.openSignInCallbackPage(response);
+    if (resultUrl) this.openCallbackPage(resultUrl);
   }
 
-  /** Opens the page that completes the sign-in with the response of the identity provider. */
-  private openSignInCallbackPage(response?: IdentityResponse) {
-    if (response) this.commonService.openNextPage('/authstate', { ...response, state: oauthState.create() });
+  /** Returns the URL of the identity provider's sign-in page. The previous user is signed out there first. */
+  private async createSignInUrl(queryParams: Record<string, string>): Promise<string> {
+    const url = new URL(environment.UAEPassURL);
+    url.searchParams.set('prompt', 'login');
+    for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
+    return this.identityProvider.prepareSignIn(url.href);
   }
 
-  /** Loads a URL in a hidden browser page, and shows a loading overlay meanwhile. */
-  private openHiddenPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined) {
-    const result = this.commonService.withLoadingOverlay(
-      defer(() => this.openPageAndWaitForResult(url, parseUrl, true)),
-    );
-    return firstValueFrom(result, { defaultValue: undefined });
+  /** Loads pages of the identity provider in the background. Shows an error if none of them has the expected URL. */
+  private async openHiddenUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
+    const lastUrl = await this.withLoadingOverlay(this.browser.openUntil(url, isExpected, { hidden: true }));
+    if (!lastUrl) this.dialogs.showError();
+    return lastUrl;
   }
 
-  /**
-   * Opens an external page and passes the URL of each page load to `parseUrl`. Resolves with the first result, or with
-   * `undefined` if the page closes or fails earlier.
-   */
-  private async openPageAndWaitForResult<T>(url: string, parseUrl: (url: string) => T | undefined, hidden = false) {
-    // If the browser blocks new tabs, the external website replaces this app. Users with unsaved forms must confirm
-    // this first.
-    const confirmLeaveApp = () => this.unsavedForms.confirmLeaveApp('identityEndsForm');
-    const page = this.browser.open(url, { hidden, confirmLeaveApp });
-    this.externalPage = page;
-    const pageLoads = hidden ? whenHiddenPageLoads(page) : whenVisiblePageLoads(page);
-    const results = pageLoads.pipe(
-      map((pageLoad) => parseUrl(pageLoad.url)),
-      filter((result) => result !== undefined),
-      catchError(() => EMPTY),
+  private openCallbackPage(resultUrl: string) {
+    const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
+    const isSignedIn = code && !error;
+    this.commonService.openNextPage('/authstate', isSignedIn ? { code, state } : { error: error ?? 'access_denied' });
+  }
+
+  /** Exchanges an authorization code of the identity provider for the profile of the user. */
+  loadProfile(authorizationCode: string): Promise<IdentityProfile> {
+    const profile = this.authClient.loginByUaePass({ code: authorizationCode }).pipe(
+      switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
+      map((person) => {
+        if (!person?.uuid) throw new Error('The identity provider has returned a profile without an ID.');
+        return IdentityProfile.fromJS({ ...person, nationality: person.nationalityEN });
+      }),
     );
-    const result = await firstValueFrom(results, { defaultValue: undefined });
-    page.close();
-    return result;
+    return this.withLoadingOverlay(firstValueFrom(profile));
+  }
+
+  /** Signs the user in to the app. Resolves with false if no account is linked to their identity. */
+  signInToAccount(profile: IdentityProfile): Promise<boolean> {
+    return this.withLoadingOverlay(firstValueFrom(this.requestAccountToken(profile)));
+  }
+
+  /** Signs a newly registered user in as soon as the back office has created the account. */
+  async signInWhenAccountIsReady(profile: IdentityProfile) {
+    const accountReady = interval(POLLING_INTERVAL).pipe(
+      exhaustMap(() => this.requestAccountToken(profile)),
+      first(Boolean),
+      timeout(POLLING_TIMEOUT),
+    );
+    try {
+      await this.withLoadingOverlay(firstValueFrom(accountReady));
+    } catch {
+      this.dialogs.showError('forms.notifications.submit.errorAccountNotApproved');
+    }
+  }
+
+  private requestAccountToken(profile: IdentityProfile): Observable<boolean> {
+    const userInfo = this.commonService.getLoginUserInfoObject(profile);
+    return this.authService.loginUsingUAEPass(userInfo).pipe(
+      map((response) => {
+        const isSignedIn = !!response?.access_Token;
+        if (isSignedIn) this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
+        return isSignedIn;
+      }),
+    );
+  }
+
+  private withLoadingOverlay<T>(result: Promise<T>): Promise<T> {
+    this.commonService.showLoadingScreen();
+    return result.finally(() => this.commonService.hideLoadingScreen());
   }
 }
 
-/** Emits each time a visible browser page starts to load a URL. */
-const whenVisiblePageLoads = (page: ExternalPage) => page.events.pipe(filter(({ type }) => type === 'loadstart'));
-
-/**
- * Emits each time a hidden browser page starts to load a URL. Ends after any other event or a timeout, because the user
- * cannot close a hidden page.
- */
-const whenHiddenPageLoads = (page: ExternalPage) =>
-  page.events.pipe(
-    takeWhile(({ type }) => type === 'loadstart'),
-    timeout({ each: HIDDEN_PAGE_TIMEOUT }),
-  );
+const isRedirectTo = (redirectUri: string, url: string) => url.toLowerCase().startsWith(redirectUri.toLowerCase());
 
 /** Adds this app's deep link to the return URLs, so that the identity provider's app opens this app again. */
 function addReturnUrls(identityAppUrl: string): string {
@@ -233,26 +198,4 @@ function getIdentityProviderUrl(deepLink: string): string | undefined {
   } catch {
     return undefined;
   }
-}
-
-/**
- * Returns the authorization code or the error in a redirect URL. Returns `undefined` for other URLs, because the
- * sign-in is still in progress.
- */
-function parseResponse(
-  url: string,
-  redirectUri: string,
-  errorPattern: RegExp,
-  state: string,
-): IdentityResponse | undefined {
-  const isRedirect = url.toLowerCase().startsWith(redirectUri.toLowerCase());
-  const isErrorPage = errorPattern.test(url);
-  if (!isRedirect && !isErrorPage) return undefined;
-  const params = new URLSearchParams(url.split(/[?#]/)[1]);
-  const code = params.get('code');
-  const error = params.get('error');
-  const hasExpectedState = isRedirect && params.get('state') === state;
-  // Without the expected OAuth state, the authorization code may belong to another person.
-  if (code && !error && hasExpectedState) return { code };
-  return { error: error || 'access_denied' };
 }

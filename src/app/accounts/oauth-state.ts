@@ -3,27 +3,22 @@ import { storage } from '../common/storage';
 const KEY = 'uaepassState';
 
 /**
- * OAuth state of the latest sign-in. It is stored, because the response may arrive in another browser tab or after a
- * restart of the app.
+ * Random text that identifies the latest sign-in at the identity provider. Without it, a link with the authorization
+ * code of another person could sign the user in. The state is stored, because the phone may restart the app meanwhile.
  */
 export const oauthState = {
-  /** Creates and stores a random OAuth state. */
   create(): string {
-    const characters = 'abcdefghijkmnpqrstuvwxyz23456789';
-    const randomBytes = crypto.getRandomValues(new Uint8Array(15));
-    const state = Array.from(randomBytes, (byte) => characters[byte % characters.length]).join('');
+    const state = crypto.randomUUID();
     storage.set(KEY, state);
     return state;
   },
-  /** Returns the stored OAuth state and removes it from the storage. */
-  take(): string | null {
-    const state = storage.get(KEY);
-    storage.remove(KEY);
-    return state;
+  /** Whether a sign-in is in progress. */
+  get exists(): boolean {
+    return storage.get(KEY) !== null;
   },
-  /** Whether `state` is the stored OAuth state. A matching state is removed, because it is valid only once. */
+  /** Whether a response of the identity provider belongs to the latest sign-in. Each state is valid only once. */
   verify(state?: string): boolean {
-    const isExpected = !!state && state === storage.get(KEY);
+    const isExpected = this.exists && storage.get(KEY) === state;
     if (isExpected) storage.remove(KEY);
     return isExpected;
   },

@@ -1,7 +1,7 @@
 import { Injectable } from '@angular/core';
-import type { InAppBrowserPlugin } from '@capgo/capacitor-inappbrowser';
+import type { InAppBrowserPlugin, OpenWebViewOptions } from '@capgo/capacitor-inappbrowser';
 import { Capacitor } from '@capacitor/core';
-import { Observable, Subject } from 'rxjs';
+import { filter, firstValueFrom, fromEvent, map, Observable, Subject } from 'rxjs';
 import { ConfirmLeaveApp, leaveApp } from './page-unload';
 
 export interface ExternalPageEvent {
@@ -27,6 +27,8 @@ export interface ExternalPage {
 
 type Emit = (type: ExternalPageEvent['type'], url?: string) => void;
 
+/** Milliseconds after which the app closes a hidden website that has not reached the expected URL. */
+const HIDDEN_WEBSITE_TIMEOUT = 30_000;
 /** How often the app checks whether the user has closed a browser tab, in milliseconds. */
 const CLOSED_CHECK_INTERVAL = 100;
 
@@ -62,6 +64,15 @@ export class BrowserService {
   }
 
   /**
+   * Opens an external website and closes it when it reaches a URL that `isExpected` accepts. Resolves with this URL, or
+   * with undefined if the user closes the website earlier. On a phone, `hidden` loads the website in the background.
+   */
+  openUntil(url: string, isExpected: (url: string) => boolean, { hidden = false } = {}): Promise<string | undefined> {
+    if (Capacitor.isNativePlatform()) return openInAppBrowserUntil(url, isExpected, hidden);
+    return openTabUntil(url, isExpected);
+  }
+
+  /**
    * Opens a URL in the default browser or in the app that handles it. Resolves to false if the user decides to stay in
    * the app.
    */
@@ -79,6 +90,76 @@ export class BrowserService {
   }
 }
 
+/** Opens a website in the in-app browser of a phone until it reaches an expected URL. */
+async function openInAppBrowserUntil(
+  url: string,
+  isExpected: (url: string) => boolean,
+  hidden: boolean,
+): Promise<string | undefined> {
+  const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
+  let finish!: (lastUrl?: string) => void;
+  const result = new Promise<string | undefined>((resolve) => (finish = resolve));
+  const onUrl = (event: { url: string }) => {
+    if (isExpected(event.url)) finish(event.url);
+  };
+  // The listeners must exist before the website opens, because the first URL may be the expected one.
+  const listeners = await Promise.all([
+    InAppBrowser.addListener('urlChangeEvent', onUrl),
+    // The URL of another app. Hidden websites cannot open other apps themselves.
+    InAppBrowser.addListener('customSchemeIntercepted', onUrl),
+    InAppBrowser.addListener('closeEvent', () => finish()),
+  ]);
+  // The user cannot close a hidden website.
+  if (hidden) setTimeout(finish, HIDDEN_WEBSITE_TIMEOUT);
+  try {
+    await InAppBrowser.openWebView(await getWebViewOptions(url, hidden));
+    return await result;
+  } finally {
+    for (const listener of listeners) listener.remove();
+    // Fails if the user has already closed the website.
+    await InAppBrowser.close().catch(() => undefined);
+  }
+}
+
+async function getWebViewOptions(url: string, hidden: boolean): Promise<OpenWebViewOptions> {
+  const { BackgroundColor, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
+  return {
+    url,
+    hidden,
+    toolbarType: ToolBarType.COMPACT,
+    visibleTitle: false,
+    title: '',
+    // Keeps the page content above the navigation bar of the phone.
+    enabledSafeBottomMargin: true,
+    backgroundColor: BackgroundColor.WHITE,
+    // Opens downloaded files in the file viewer of the phone.
+    handleDownloads: true,
+    // The back button of the phone navigates back within the website before it closes the in-app browser.
+    activeNativeNavigationForWebview: true,
+    preventDeeplink: hidden,
+  };
+}
+
+/**
+ * Opens a website in a new browser tab until it returns to this app. The script assets/authstate.js then sends its URL
+ * to this tab.
+ */
+async function openTabUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
+  const tab = window.open(url, '_blank');
+  if (!tab) {
+    // The browsers inside chat apps cannot open a new tab. There, the website replaces this app and opens it again.
+    location.assign(url);
+    return undefined;
+  }
+  const returnUrls = fromEvent<MessageEvent<string>>(window, 'message').pipe(
+    filter(({ source, origin }) => source === tab && origin === location.origin),
+    map(({ data }) => data),
+  );
+  const lastUrl = await firstValueFrom(returnUrls.pipe(filter(isExpected)));
+  tab.close();
+  return lastUrl;
+}
+
 /** Opens a page in the in-app browser and returns a function that closes it. */
 function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void {
   const webView = openWebView(url, hidden, emit);
@@ -93,27 +174,12 @@ function openInAppBrowser(url: string, hidden: boolean, emit: Emit): () => void 
 
 /** Opens a URL in the in-app browser of a phone. */
 async function openWebView(url: string, hidden: boolean, emit: Emit): Promise<{ close: () => Promise<unknown> }> {
-  const { BackgroundColor, InAppBrowser, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
+  const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   // Events can arrive before the plugin returns the ID of the web view. The listeners therefore wait for this promise.
   let setWebViewId!: (id: string) => void;
   const webViewId = new Promise<string>((resolve) => (setWebViewId = resolve));
   const removeListeners = await addWebViewListeners(InAppBrowser, webViewId, emit);
-  const opened = InAppBrowser.openWebView({
-    url,
-    hidden,
-    toolbarType: ToolBarType.COMPACT,
-    visibleTitle: false,
-    title: '',
-    // Keeps the page content above the navigation bar of the phone.
-    enabledSafeBottomMargin: true,
-    backgroundColor: BackgroundColor.WHITE,
-    // Opens downloaded files in the file viewer of the phone.
-    handleDownloads: true,
-    // The back button of the phone navigates back within the website before it closes the in-app browser.
-    activeNativeNavigationForWebview: true,
-    // A page in a hidden browser must not open other apps. The browser emits the URL instead.
-    preventDeeplink: hidden,
-  });
+  const opened = InAppBrowser.openWebView(await getWebViewOptions(url, hidden));
   opened.catch(removeListeners);
   const { id } = await opened;
   setWebViewId(id);
@@ -165,18 +231,16 @@ function openHiddenIframe(url: string, emit: Emit): () => void {
 
 /** Emits an event when the browser tab of an external website returns to a page of this app, or when it is closed. */
 function watchBrowserTab(tab: Window, emit: Emit): Omit<ExternalPage, 'events'> {
-  // The script assets/authstate.js dispatches "velmoReturn" when a browser tab returns to this app. The event contains
-  // the tab.
-  const onReturn = (event: Event) => {
-    const returnedTab = (event as CustomEvent<Window>).detail;
-    if (returnedTab === tab) emit('loadstart', tab.location.href);
+  // The script assets/authstate.js sends its URL when the website returns to this app.
+  const onReturn = ({ source, data }: MessageEvent) => {
+    if (source === tab) emit('loadstart', data);
   };
-  addEventListener('velmoReturn', onReturn);
+  addEventListener('message', onReturn);
   // Browsers fire no event when another tab is closed.
   const closedCheck = setInterval(() => {
     if (!tab.closed) return;
     clearInterval(closedCheck);
-    removeEventListener('velmoReturn', onReturn);
+    removeEventListener('message', onReturn);
     emit('exit');
   }, CLOSED_CHECK_INTERVAL);
   return { focus: () => tab.focus(), close: () => tab.close() };

@@ -6,7 +6,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { globSync, readFileSync } from 'node:fs';
 import { basename } from 'node:path';
-import { BehaviorSubject, firstValueFrom, of } from 'rxjs';
+import { BehaviorSubject, of } from 'rxjs';
 import { serviceControllers } from '../../../backoffice/controllers/services';
 import { audiences, cardsOf, groupsOf } from '../../../backoffice/data/catalogue';
 import { getDocumentTypes, permitDocumentType } from '../../../backoffice/data/document-types';
@@ -26,7 +26,7 @@ import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
 import { RequestPage } from '../eservices/request-form/request-page';
-import { hasValue } from '../forms/option-lists.service';
+import { hasValue, OptionListService } from '../forms/option-lists.service';
 import { formatShortDate } from '../forms/dates';
 import { FormDefinition, FormField, getDataFields, getOptionSources } from '../forms/form-definition';
 import { loadRoutes, PageName, pages } from '../pages';
@@ -634,6 +634,13 @@ describe('RequestPage', () => {
     });
   });
 
+  // The responses of this test contain no options.
+  beforeEach(() => {
+    vi.spyOn(OptionListService.prototype, 'loadOptions').mockImplementation((sources) =>
+      of(Object.fromEntries(Object.keys(sources).map((key) => [key, []]))),
+    );
+  });
+
   const waitForTimers = () => new Promise((resolve) => setTimeout(resolve));
 
   /** Opens a request page in a mode, for a request or permit in the given state. */
@@ -683,7 +690,9 @@ describe('RequestPage', () => {
           const error = dialogs.showError.mock.lastCall?.[0]?.split('.').at(-1);
           if (!error) continue;
           ((errors[name] ??= {})[mode] ??= {})[state] = error;
-          expect.soft(page.phase(), `${name} shows a form that cannot be submitted`).not.toBe('form');
+          // A request that the user may not correct stays readable.
+          const canSubmit = page.phase() === 'form' && page.canSubmitForm();
+          expect.soft(canSubmit, `${name} shows a form that the account may not submit`).toBe(false);
         }
     expect(errors).toEqual(expectedErrors);
   });
@@ -735,32 +744,20 @@ describe('RequestPage', () => {
     ]);
   });
 
-  it('keeps the applicant of a request when a colleague opens it', async () => {
+  it('does not show the data of the reader in the request of a colleague', async () => {
     const { loggedInUser, organization, emailAddress } = createRecordOfPaths(
       AccountOrContactInfo,
     ) as AccountOrContactInfo;
-    const accountData = {
-      contact: undefined,
-      loggedInUser: { ...loggedInUser, id: 'reader' },
-      organization,
-      emailAddress,
-    };
-    const containsReader = async (type: Type<RequestPage>, mode: RequestMode, requesterId: string) => {
-      const requestData = { requesterId, contactId: requesterId };
-      const page = await openPage(type, mode, mode === 'renew' ? 'expired' : 'valid', requestData, accountData);
-      return Object.values(page['createRequestBody'](page.model())).some((value) =>
-        /^(loggedInUser\.|emailAddress)/.test(String(value?.value ?? value)),
-      );
-    };
-    const [pagesWithReader, pagesWithWrongPerson]: Set<string>[] = [new Set(), new Set()];
-    for (const [name, type] of requestPages)
-      for (const mode of ['preview', 'correction', 'renew'] as const) {
-        if (!getConfig(type).titles[mode]) continue;
-        if (await containsReader(type, mode, 'reader')) pagesWithReader.add(name);
-        if (await containsReader(type, mode, 'colleague')) pagesWithWrongPerson.add(`${name} ${mode}`);
-      }
-    expect(pagesWithReader.size).toBeGreaterThan(20);
-    expect([...pagesWithWrongPerson]).toEqual(['NewLicenseRegistrationPageModule renew']);
+    const accountData = { contact: undefined, loggedInUser, organization, emailAddress };
+    const pagesWithReader: string[] = [];
+    for (const [name, type] of requestPages) {
+      if (!getConfig(type).titles.preview) continue;
+      const values = Object.values((await openPage(type, 'preview', 'valid', {}, accountData)).model());
+      const isFromReader = (value: unknown) =>
+        /^(loggedInUser\.|emailAddress)/.test(String(Object(value).value ?? value));
+      if (values.some(isFromReader)) pagesWithReader.push(name);
+    }
+    expect(pagesWithReader).toEqual([]);
   });
 
   it('lets an institute correct the name of a convert, even if a colleague has submitted the request', async () => {
@@ -858,7 +855,7 @@ describe('RequestPage', () => {
         const unsent = new Set<string>();
         for (const account of accounts) {
           contacts.next(new AccountOrContactInfo(account));
-          page['prefillForm']();
+          page['createForm']();
           // The mosque field is disabled until the user has selected a region.
           const context = { model: { ...page.model(), region: 1 }, options: { formState: page.state() } };
           const evaluate = ({ expressions = {}, props }: FormField, property: string) =>
@@ -937,7 +934,7 @@ describe('RequestPage', () => {
       const page = await openPage(type, 'correction', 'valid', { documents });
       page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
       deleteAttachment.mockClear();
-      await firstValueFrom(page['requestChanges'].deleteFilesAndRowsRemovedByUser({ documents } as never));
+      await page['deleteRemovedFilesAndRows']({ documents } as never);
       const deleted = deleteAttachment.mock.calls.map(([id]) => id);
       const remainingTypes = documentTypes.filter((documentType) => !deleted.includes(documentType));
       if (remainingTypes.length) remainingDocuments[name] = remainingTypes;

@@ -1,10 +1,10 @@
-import { Component, ElementRef, input, linkedSignal, output, signal, viewChild } from '@angular/core';
+import { Component, input, linkedSignal, output, viewChild } from '@angular/core';
 import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
-import { FormDefinition, FormState, getDataFields, Model } from '../../forms/form-definition';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
+import { FormDefinition, FormState, getDataFields, Model } from '../../forms/form-definition';
 import { FormComponent } from '../../forms/form.component';
 
 /**
@@ -20,11 +20,11 @@ import { FormComponent } from '../../forms/form.component';
   selector: 'app-account-form',
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
   template: `
-    <form [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnterKey($event)">
+    <form #formDirective="ngForm" [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnterKey($event)">
       <ng-container *appLoaded="fields(); skeleton: skeleton(); let fields">
         <ng-content select="input" />
         <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
-        @if (submitted() && form().invalid) {
+        @if (hasMissingFieldsNote() && formDirective.submitted && form().invalid) {
           <p class="velmo-notice is-error" role="alert">
             <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
           </p>
@@ -35,20 +35,14 @@ import { FormComponent } from '../../forms/form.component';
   `,
 })
 export class AccountFormComponent {
-  /**
-   * Loading state of the form's fields. If new fields load, the `<form>` element stays, because Ionic's submit buttons
-   * keep a reference to it.
-   */
+  /** Loads the fields. The `<form>` element exists before, because Ionic's submit buttons keep a reference to it. */
   readonly fields = input.required<LoadState<FormDefinition>>();
   readonly model = input.required<Model>();
   readonly state = input<FormState>({});
-  /**
-   * When to show the note about missing fields: after every invalid submit (`always`), or only after the form has once
-   * been submitted with valid values (`sent`).
-   */
-  readonly missingFieldsNote = input<'always' | 'sent'>();
-  /** Whether Enter in the last field submits the form. */
-  readonly submitOnEnterInLastField = input(false);
+  /** Whether an invalid submit shows a note about missing fields below the form. */
+  readonly hasMissingFieldsNote = input(false);
+  /** Set this to false for long forms, because the Enter key of an on-screen keyboard often only closes the keyboard. */
+  readonly submitsOnEnter = input(true);
   /** Name of the skeleton placeholder that is visible while the form loads. */
   readonly skeleton = input('');
   readonly send = output();
@@ -57,16 +51,11 @@ export class AccountFormComponent {
     source: () => this.fields().value(),
     computation: () => new FormGroup({}),
   });
-  protected readonly submitted = signal(false);
-  private readonly formElement = viewChild<FormGroupDirective, ElementRef<Element>>(FormGroupDirective, {
-    read: ElementRef,
-  });
+  private readonly formDirective = viewChild(FormGroupDirective);
 
   /** Clears all values and validation errors of the form. */
   reset() {
-    this.submitted.set(false);
-    // This event makes `FormGroupDirective` reset the form, and makes `UnsavedForms` stop tracking the form.
-    this.formElement()?.nativeElement.dispatchEvent(new Event('reset', { bubbles: true }));
+    this.formDirective()?.resetForm();
   }
 
   /** Clears the password fields and their validation errors. */
@@ -75,21 +64,11 @@ export class AccountFormComponent {
     for (const { key } of passwords) this.form().get(key)?.reset();
   }
 
-  /**
-   * Prevents the Enter key from submitting a form that uses `missingFieldsNote`. `submitOnEnterInLastField` allows it
-   * in the last field.
-   */
   protected onEnterKey(event: Event) {
-    const inputs = this.formElement()!.nativeElement.querySelectorAll('input');
-    const isLastInput = event.target === inputs[inputs.length - 1];
-    const canSubmit = !this.missingFieldsNote() || (this.submitOnEnterInLastField() && isLastInput);
-    if (!canSubmit) preventSubmitOnEnter(event);
+    if (!this.submitsOnEnter()) preventSubmitOnEnter(event);
   }
 
   protected submit() {
-    const isValid = this.form().valid;
-    const noteMode = this.missingFieldsNote();
-    if (noteMode === 'always' || (noteMode === 'sent' && isValid)) this.submitted.set(true);
-    if (isValid) this.send.emit();
+    if (this.form().valid) this.send.emit();
   }
 }

@@ -1,54 +1,50 @@
-import { computed, Directive, inject, signal, viewChild } from '@angular/core';
-import { map, Observable } from 'rxjs';
+import { Directive, inject, signal, viewChild } from '@angular/core';
+import { forkJoin, map, Observable, of } from 'rxjs';
 import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { trackUnsavedChanges } from '../../common/navigation/unsaved-forms';
-import { HistoryService } from '../../common/navigation/history.service';
+import { TrackedForm } from '../../common/navigation/drafts';
 import { DataLoader, DataPage } from '../../common/page/data-page';
-import { OptionLists, OptionListService, OptionSource, withCurrentLabels } from '../../forms/option-lists.service';
-import { FormDefinition, Model, retainFiles } from '../../forms/form-definition';
-import { FormService } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
+import { FormDefinition, Model } from '../../forms/form-definition';
+import { FormService } from '../../forms/form.service';
+import { OptionLists, OptionListService, OptionSource, withCurrentLabels } from '../../forms/option-lists.service';
 import { AccountFormComponent } from './account-form.component';
 
-/**
- * Base class of the pages with a form for account data, such as the registration. The entered values stay when the user
- * navigates back to the page or changes the language.
- */
+/** Base class of the pages with a form for account data, such as the registration. */
 @Directive()
 export abstract class AccountPage extends DataPage {
   protected readonly formService = inject(FormService);
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
-  protected readonly optionListService = inject(OptionListService);
-  protected readonly history = inject(HistoryService);
   protected readonly fieldFocus = inject(FieldFocusService);
-  protected readonly formComponent = viewChild(AccountFormComponent);
+  private readonly optionListService = inject(OptionListService);
+  private readonly formComponent = viewChild(AccountFormComponent);
 
   /** Field definitions of the form, imported from a JSON file. */
   protected abstract readonly form: unknown;
   /** Maps the path of each select field, such as "contact.nationality", to the source of its options. */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Whether the app asks for confirmation before it discards unsaved changes of this form. */
-  protected readonly warnsAboutUnsavedChanges: boolean = false;
-  /** True while the success message is visible, so that the app does not warn about unsaved changes. */
-  private isSaved = false;
-  protected readonly hasUnsavedChanges = trackUnsavedChanges(() =>
-    this.warnsAboutUnsavedChanges && !this.isSaved ? this.formComponent() : undefined,
-  );
+  /** Knows whether the form has unsaved changes. Undefined if the user may lose them without a warning. */
+  protected readonly trackedForm?: TrackedForm<Model>;
 
   readonly model = signal<Model>({});
-  private readonly definition = computed(() => this.formService.getForm(this.form));
-  readonly fields: DataLoader<FormDefinition> = this.createLoader(() => {
-    const fields = this.definition();
-    return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
-      map((lists) => {
-        this.setSelectOptions(fields, lists);
-        return fields;
-      }),
-    );
-  });
+  /** Loads the options of the select fields and the initial values, and then creates the form. */
+  readonly fields: DataLoader<FormDefinition> = this.createLoader(() =>
+    forkJoin([this.loadOptions(), this.loadInitialValues()]).pipe(
+      map(([optionLists, initialValues]) => this.createForm(optionLists, initialValues)),
+    ),
+  );
+
+  constructor() {
+    super();
+    this.runAfterInactivity(() => this.clearPasswords());
+  }
+
+  /** Runs after 15 minutes without activity, because another person may use the device then. */
+  protected clearPasswords() {
+    this.formComponent()?.clearPasswords();
+  }
 
   protected loadPageData() {
     this.fields.load();
@@ -58,6 +54,32 @@ export abstract class AccountPage extends DataPage {
     this.reloadFailedData();
   }
 
+  /** Loads the values with which the form opens. Undefined keeps the values of the last visit. */
+  protected loadInitialValues(): Observable<Model | undefined> {
+    return of(undefined);
+  }
+
+  private loadOptions(): Observable<OptionLists> {
+    return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
+      map((optionLists) => {
+        const isComplete = Object.keys(this.optionSources).every((path) => optionLists[path]);
+        if (!isComplete) throw new Error('The options of a select field are missing.');
+        return optionLists;
+      }),
+    );
+  }
+
+  /** Creates the form and fills it with the unsaved input of the user, or with the initial values. */
+  private createForm(optionLists: OptionLists, initialValues: Model | undefined): FormDefinition {
+    const fields = this.formService.getForm(this.form);
+    this.optionListService.setOptionsOfFields(fields, this.optionSources, optionLists, 'contact');
+    const unsavedInput = this.trackedForm?.isUnsaved ? this.model() : this.trackedForm?.takeDraft();
+    const model = { ...(unsavedInput ?? initialValues ?? this.model()) };
+    for (const [path, options] of Object.entries(optionLists)) updateSelectedLabel(model, path, options);
+    this.model.set(model);
+    return fields;
+  }
+
   /** Sends the valid form to the back office. */
   protected abstract submitForm(): unknown;
 
@@ -65,57 +87,11 @@ export abstract class AccountPage extends DataPage {
     return this.runUnlessActionIsRunning(() => this.submitForm());
   }
 
-  /** Sets the options of the select fields, and updates the labels of selected options after a language change. */
-  protected setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
-    this.optionListService.setOptionsOfFields(fields, this.optionSources, optionLists, 'contact');
-    const model = { ...this.model() };
-    for (const [path, options] of Object.entries(optionLists)) updateSelectedLabels(model, path, options);
-    this.model.set(model);
-  }
-
-  /**
-   * Adds the selected options of a stored record to the select fields, so that they are visible even if the other
-   * options fail to load.
-   */
-  protected addStoredOptionsToSelectFields(storedRecord: object) {
-    for (const path of Object.keys(this.optionSources)) {
-      const storedOption = getValueAtPath(storedRecord, path.split('.'));
-      const props = this.formService.getField(path, this.definition())?.props;
-      if (!props || !storedOption?.['label']) continue;
-      props.storedValue = storedOption;
-      const options = (props.options ?? []) as OptionItem[];
-      // `withCurrentLabels()` returns the same object if `options` does not contain the stored option.
-      const isMissing = withCurrentLabels(storedOption, options) === storedOption;
-      if (isMissing) props.options = [...options, storedOption];
-    }
-  }
-
-  /** Returns the values of `editedBody` that differ from `initialBody`. */
-  protected getChangedValues(initialBody: Model, editedBody: Model): Model {
-    const serialize = (value: unknown) => JSON.stringify(value ?? '');
-    const changes: Model = {};
-    for (const [key, value] of Object.entries(editedBody)) {
-      const hasChanged = serialize(value) !== serialize(initialBody[key]);
-      if (hasChanged) changes[key] = value;
-    }
-    return changes;
-  }
-
   /** Returns whether all selected files are uploaded. If not, shows an error and focuses the file field. */
   protected validateUploads(): boolean {
-    const errorKey = this.fieldFocus.focusFirstUploadError(this.definition());
+    const errorKey = this.fieldFocus.focusFirstUploadError(this.fields.value() ?? []);
     if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
     return !errorKey;
-  }
-
-  /**
-   * Sends an API call whose body refers to uploaded files. If there is no response, keeps the files, because the back
-   * office may have received the data anyway.
-   */
-  protected async sendRequestWithFiles<T>(request: Observable<T>): Promise<T | undefined> {
-    const response = await this.commonService.send(request);
-    if (!response) retainFiles(this.definition(), this.model());
-    return response;
   }
 
   /** Shows an error message. `errorKey` is the part of the translation key after "forms.notifications.submit.". */
@@ -134,12 +110,10 @@ export abstract class AccountPage extends DataPage {
 
   /** Shows the success message, then clears the form and opens the next page. */
   protected async showSuccessAndNavigate(titleKey: string, messageKey: string, nextUrl: string) {
-    this.isSaved = true;
+    this.trackedForm?.markAsSaved();
     await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
-    // The form is empty again, so the app must warn about new unsaved changes.
-    this.isSaved = false;
-    this.history.returnToPage(nextUrl);
+    await this.commonService.replacePage(nextUrl);
   }
 
   navigateBack() {
@@ -152,18 +126,12 @@ export abstract class AccountPage extends DataPage {
   }
 }
 
-/** Returns the value at a path of property names, such as ['contact', 'nationality']. */
-function getValueAtPath(record: Model, path: string[]): Model | undefined {
-  return path.reduce<Model | undefined>((value, key) => value?.[key], record);
-}
-
 /**
- * Updates the label of a selected option after a language change. `path` is the path of the select field, such as
- * "contact.nationality".
+ * Updates the label of a selected option, because it depends on the language. `path` is the path of the select field,
+ * such as "contact.nationality".
  */
-function updateSelectedLabels(model: Model, path: string, options: OptionItem[]) {
-  const parentPath = path.split('.');
-  const key = parentPath.pop()!;
-  const parent = getValueAtPath(model, parentPath);
+function updateSelectedLabel(model: Model, path: string, options: OptionItem[]) {
+  const [key, parentKey] = path.split('.').reverse();
+  const parent = parentKey ? model[parentKey] : model;
   if (parent?.[key]) parent[key] = withCurrentLabels(parent[key], options);
 }

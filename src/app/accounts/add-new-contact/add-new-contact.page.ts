@@ -1,11 +1,12 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, switchMap, tap } from 'rxjs';
+import { map, Observable, of } from 'rxjs';
 import form from '../../../../public/assets/forms/add-new-content.json';
 import { AuthClient, AuthContactRequest, AuthOrganizationMemberRequest, ContactInfo } from '../../api/auth';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { normalizePhoneNumber } from '../../common/input-normalization';
+import { trackForm } from '../../common/navigation/drafts';
 import { Model } from '../../forms/form-definition';
 import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
@@ -24,20 +25,18 @@ const NEW_MEMBER_ROLE = '2';
     <app-account-frame
       [title]="'forms.headers.contact' | translate"
       [heading]="(state.edit ? 'forms.headers.updateContact' : 'forms.headers.addContact') | translate"
-      [fields]="fields"
-      [record]="state.edit ? member : undefined"
     >
-      @if (!state.edit || member.value()) {
-        <app-account-form
-          missingFieldsNote="sent"
-          [fields]="fields"
-          [model]="model()"
-          [state]="state"
-          (send)="submit()"
-        >
-          <app-save-or-cancel (dismiss)="navigateBack()" />
-        </app-account-form>
-      }
+      <app-account-form
+        skeleton="form-with-banner"
+        [hasMissingFieldsNote]="true"
+        [submitsOnEnter]="false"
+        [fields]="fields"
+        [model]="model()"
+        [state]="state"
+        (send)="submit()"
+      >
+        <app-save-or-cancel (dismiss)="navigateBack()" />
+      </app-account-form>
     </app-account-frame>
   `,
 })
@@ -47,25 +46,14 @@ export class AddNewContactPage extends AccountPage {
 
   protected readonly form = form;
   protected override readonly optionSources = personOptionSources();
-  protected override readonly warnsAboutUnsavedChanges = true;
+  protected override readonly trackedForm = trackForm(() => this.model());
   readonly state = { ...getBirthDateBounds(), edit: !!this.id };
-  /** Request body with the values that were stored before the user edited them. */
-  private initialBody: Model = {};
 
-  /** Loads the member of the organisation whom the user edits. The form is hidden until the member has loaded. */
-  readonly member = this.createLoader(() =>
-    this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(tap((member) => this.fillForm(member))),
-  );
-
-  protected override loadPageData() {
-    super.loadPageData();
-    if (this.id && !this.hasUnsavedChanges()) this.member.load();
-  }
-
-  private fillForm(storedMember: ContactInfo) {
-    this.addStoredOptionsToSelectFields(storedMember);
-    this.model.set(this.toFormValues(storedMember));
-    this.initialBody = toPersonBody(this.model(), this.formService);
+  protected override loadInitialValues(): Observable<Model> {
+    if (!this.id) return of({});
+    return this.authClient
+      .getDashboardContactsDetailsInfoById(this.id)
+      .pipe(map((member) => this.toFormValues(member)));
   }
 
   private toFormValues(member: ContactInfo): Model {
@@ -74,32 +62,21 @@ export class AddNewContactPage extends AccountPage {
     return this.formService.getIdsFromParentObject(values, ['nationality']);
   }
 
-  /**
-   * Saves the user's changes. Loads the stored member again first, because another user may have changed other values
-   * meanwhile.
-   */
-  private updateMember(memberId: string, requestBody: Model) {
-    return this.authClient.getDashboardContactsDetailsInfoById(memberId).pipe(
-      switchMap((storedMember) => {
-        const storedBody = toPersonBody(this.toFormValues(storedMember), this.formService);
-        const member: Model = { ...storedBody, ...this.getChangedValues(this.initialBody, requestBody) };
-        return this.authClient.updateContact(
-          new AuthContactRequest({ ...member, id: memberId, idNumber: member['emiratesId'] }),
-        );
-      }),
+  private updateMember(id: string, member: Model) {
+    return this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] }));
+  }
+
+  private addMember(member: Model) {
+    return this.authClient.addMemberToOrganization(
+      new AuthOrganizationMemberRequest({ ...member, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE }),
     );
   }
 
-  private addMember(requestBody: Model) {
-    const member = { ...requestBody, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE };
-    return this.authClient.addMemberToOrganization(new AuthOrganizationMemberRequest(member));
-  }
-
   protected async submitForm() {
-    const body = toPersonBody(this.model(), this.formService);
+    const member = toPersonBody(this.model(), this.formService);
     const request: Observable<CreateResult | UpdateResult | null> = this.id
-      ? this.updateMember(this.id, body)
-      : this.addMember(body);
+      ? this.updateMember(this.id, member)
+      : this.addMember(member);
     const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showResponseError(response);
     return this.showSuccessAndNavigate(

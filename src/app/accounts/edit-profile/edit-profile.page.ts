@@ -1,22 +1,24 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { concat, last, map, Observable, of, switchMap, tap } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
-import { DocumentRecord, isAccepted } from '../../api/shared';
+import { isAccepted } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { normalizePhoneNumber } from '../../common/input-normalization';
-import { optionSet } from '../../forms/option-lists.service';
+import { trackForm } from '../../common/navigation/drafts';
 import { Model } from '../../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../../forms/form.service';
 import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
+import { optionSet } from '../../forms/option-lists.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
 import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
 
+/** Key of the file field, and name of the document type in the back office. */
 const AUTHORISATION = 'organizationauthority';
 
 /**
@@ -31,20 +33,18 @@ const AUTHORISATION = 'organizationauthority';
     <app-account-frame
       [title]="'forms.headers.profile' | translate"
       [heading]="'forms.headers.editProfile' | translate"
-      [fields]="fields"
-      [record]="account"
     >
-      @if (account.value()) {
-        <app-account-form
-          missingFieldsNote="sent"
-          [fields]="fields"
-          [model]="model()"
-          [state]="state"
-          (send)="submit()"
-        >
-          <app-save-or-cancel (dismiss)="navigateBack()" />
-        </app-account-form>
-      }
+      <app-account-form
+        skeleton="form-with-banner"
+        [hasMissingFieldsNote]="true"
+        [submitsOnEnter]="false"
+        [fields]="fields"
+        [model]="model()"
+        [state]="state"
+        (send)="submit()"
+      >
+        <app-save-or-cancel (dismiss)="navigateBack()" />
+      </app-account-form>
     </app-account-frame>
   `,
 })
@@ -60,7 +60,7 @@ export class EditProfilePage extends AccountPage {
     ...personOptionSources('contact.'),
     ...personOptionSources('loggedInUser.'),
   };
-  protected override readonly warnsAboutUnsavedChanges = true;
+  protected override readonly trackedForm = trackForm(() => this.model());
 
   readonly state = {
     ...getBirthDateBounds(),
@@ -68,28 +68,22 @@ export class EditProfilePage extends AccountPage {
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** Request body with the values that were stored before the user edited them. */
-  private initialBody: Model = {};
-  /** Loads the account that the user edits. The form is hidden until the account has loaded. */
-  readonly account = this.createLoader(() =>
-    this.authClient.getAccountOrContactInfo().pipe(tap((account) => this.fillForm(account))),
-  );
+  /** The account without the changes of the user. */
+  private storedAccount?: AccountOrContactInfo;
 
-  protected override loadPageData() {
-    super.loadPageData();
-    if (!this.hasUnsavedChanges()) this.account.load();
-  }
-
-  private fillForm(account: AccountOrContactInfo) {
-    const { contact, loggedInUser, organization } = account;
-    const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-    const isComplete = isOrganisationUser ? !!organization && !!loggedInUser : !!contact || !!organization;
-    if (!isComplete) throw new Error('The response does not contain the account that the user edits.');
-    this.state.individual = !!contact;
-    this.state.updateOrganizationProfile = isOrganisationUser;
-    this.addStoredOptionsToSelectFields(account);
-    this.model.set(this.toFormValues(account));
-    this.initialBody = this.toRequestBody(this.model());
+  protected override loadInitialValues(): Observable<Model> {
+    return this.authClient.getAccountOrContactInfo().pipe(
+      map((account) => {
+        const { contact, loggedInUser, organization } = account;
+        const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
+        const editedRecord = isOrganisationUser ? loggedInUser : (contact ?? organization);
+        if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
+        this.state.individual = !!contact;
+        this.state.updateOrganizationProfile = isOrganisationUser;
+        this.storedAccount = account;
+        return this.toFormValues(account);
+      }),
+    );
   }
 
   /** Converts the stored account to form values. Phone numbers get the format of the form fields. */
@@ -115,21 +109,13 @@ export class EditProfilePage extends AccountPage {
     return this.formService.getIdsFromParentObject(storedPerson, ['nationality']);
   }
 
-  private get isOrganisationProfile(): boolean {
-    return !this.state.individual && !this.state.updateOrganizationProfile;
-  }
-
-  /** Converts the form values to a request body with the data of either the organisation or the person. */
-  private toRequestBody({ contact, loggedInUser, organization }: Model): Model {
-    if (this.isOrganisationProfile) return this.formService.getIdsFromParentObject({ ...organization });
-    return toPersonBody(contact ?? loggedInUser, this.formService);
-  }
-
   protected async submitForm() {
-    if (this.isOrganisationProfile && !this.validateUploads()) return;
-    const changes = this.getChangedValues(this.initialBody, this.toRequestBody(this.model()));
-    const response = await this.sendRequestWithFiles(this.saveChanges(changes));
+    const isOrganisationProfile = !this.state.individual && !this.state.updateOrganizationProfile;
+    if (isOrganisationProfile && !this.validateUploads()) return;
+    const request = isOrganisationProfile ? this.updateOrganisation() : this.updatePerson();
+    const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showSubmitError();
+    if (isOrganisationProfile) this.deleteRemovedDocuments();
     this.authService.setUserContact();
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
@@ -138,50 +124,42 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  /**
-   * Saves the user's changes. Loads the stored account again first, because another user may have changed other values
-   * meanwhile.
-   */
-  private saveChanges(changes: Model) {
-    return this.authClient.getAccountOrContactInfo().pipe(
-      switchMap((account) => this.deleteRemovedDocuments(account).pipe(map(() => account))),
-      switchMap((account) => {
-        const storedBody = this.toRequestBody(this.toFormValues(account));
-        return this.saveAccount({ ...storedBody, ...changes }, changes);
-      }),
+  private updatePerson() {
+    const { contact, loggedInUser } = this.model();
+    return this.authClient.updateContact(
+      new AuthContactRequest(toPersonBody(contact ?? loggedInUser, this.formService)),
     );
   }
 
-  /** Deletes the documents that the user has removed from the form, if the back office still has them. */
-  private deleteRemovedDocuments({ organization }: AccountOrContactInfo): Observable<unknown> {
-    const getIds = (documents: DocumentRecord[] = []) => documents.map(({ id }) => id!);
-    const remainingIds = (this.model()[AUTHORISATION] ?? []).map(({ guid }: AttachmentEntry) => guid);
-    const initialIds = getIds(this.account.value()?.organization?.documents?.[AUTHORISATION]);
-    const storedIds = getIds(organization?.documents?.[AUTHORISATION]);
-    const removedIds = initialIds.filter((id) => !remainingIds.includes(id));
-    // Another user may have deleted some of these documents already.
-    const idsToDelete = storedIds.filter((id) => removedIds.includes(id));
-    const deletions = idsToDelete.map((id) => this.documents.deleteAttachment(id));
-    // `of(null)` makes the Observable emit even if there is nothing to delete.
-    return concat(of(null), ...deletions).pipe(last());
+  private updateOrganisation() {
+    const { organization, [AUTHORISATION]: files } = this.model();
+    const body = {
+      ...this.formService.getIdsFromParentObject({ ...organization }),
+      ...this.getChangedNameParts('administrator'),
+      ...this.getChangedNameParts('author'),
+      documents: this.formService.getAttachmentsToUpload(files),
+    };
+    return this.authClient.updateOrganization(new AuthOrganizationRequest(body));
   }
 
-  private saveAccount(requestBody: Model, changes: Model) {
-    if (!this.isOrganisationProfile) return this.authClient.updateContact(new AuthContactRequest(requestBody));
-    const documents = this.formService.getAttachmentsToUpload(this.model()[AUTHORISATION]);
-    const names = { ...getNameParts('administrator', changes), ...getNameParts('author', changes) };
-    return this.authClient.updateOrganization(new AuthOrganizationRequest({ ...requestBody, ...names, documents }));
+  /** Returns the first and last name of a person whose full name the user has changed. The back office stores both. */
+  private getChangedNameParts(role: 'administrator' | 'author'): Model {
+    const fullName: string = this.model()['organization'][`${role}Name`];
+    const isUnchanged = fullName === this.storedAccount?.organization?.[`${role}Name`];
+    if (isUnchanged) return {};
+    const [firstName, ...lastNames] = fullName.trim().split(/\s+/);
+    return { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') };
   }
-}
 
-/**
- * Splits a changed full name into first and last name. Returns an empty object if the user has not changed the name.
- */
-function getNameParts(role: 'administrator' | 'author', changes: Model): Model {
-  const fullName: string | undefined = changes[`${role}Name`]?.trim();
-  if (!fullName) return {};
-  const [firstName, ...lastNames] = fullName.split(/\s+/);
-  return { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') };
+  /** Deletes the documents that the user has removed. Must run after the save, because a failed save keeps them. */
+  private deleteRemovedDocuments() {
+    const remainingIds = (this.model()[AUTHORISATION] as AttachmentEntry[]).map(({ guid }) => guid);
+    const storedDocuments = this.storedAccount?.organization?.documents?.[AUTHORISATION] ?? [];
+    for (const { id } of storedDocuments) {
+      const isRemoved = !remainingIds.includes(id!);
+      if (isRemoved) this.documents.deleteAttachment(id).subscribe({ error: () => undefined });
+    }
+  }
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

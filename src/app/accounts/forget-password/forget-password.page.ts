@@ -7,8 +7,7 @@ import form from '../../../../public/assets/forms/forgot-password-form.json';
 import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountHeaderComponent } from '../account-form/account-header.component';
-import { SignedOutPage } from '../account-form/signed-out-page';
-import { getReturnUrl, getSignInUrl } from '../sign-in-url';
+import { AccountPage } from '../account-form/account-page';
 
 /** Page that sends an email to users who have forgotten their password. */
 @Component({
@@ -25,7 +24,7 @@ import { getReturnUrl, getSignInUrl } from '../sign-in-url';
     </ion-content>
   `,
 })
-export class ForgetPasswordPage extends SignedOutPage {
+export class ForgetPasswordPage extends AccountPage {
   private readonly identityClient = inject(IdentityClient);
 
   protected readonly form = form;
@@ -38,7 +37,7 @@ export class ForgetPasswordPage extends SignedOutPage {
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
       'forms.notifications.submit.forgotPasswordSuccessMessageDetails',
-      getReturnUrl() ? getSignInUrl() : '/home',
+      '/home',
     );
   }
 }

@@ -1,20 +1,22 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, Observable, of, throwError } from 'rxjs';
+import { firstValueFrom, Observable, of } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HistoryService } from '../../common/navigation/history.service';
 import { FormDefinition } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
-import { IdentityProfile, pendingProfile } from '../identity-profile';
+import { IdentityProfile } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 import codes from '../nationality-codes.json';
 import { RegisterPage } from './register.page';
+
+const optionSets = ['Registration Type', 'Account Type'].map((fieldName) => ({ fieldName, dropdownValues: [] }));
 
 describe('RegisterPage', () => {
   let page: RegisterPage;
@@ -24,6 +26,8 @@ describe('RegisterPage', () => {
   const register = vi.fn<() => Observable<CreateResult | undefined>>();
   const dialogs = { showError: vi.fn(), showMessage: vi.fn(() => new Promise<void>(() => undefined)) };
   const signInWhenAccountIsReady = vi.fn();
+  const replacePage = vi.fn();
+  const profile = signal<IdentityProfile | null>(null);
 
   const openPage = (type?: string) => {
     const jordan = () => ({ value: codes.JOR, label: translate.getCurrentLang() === 'ar' ? 'الأردن' : 'Jordan' });
@@ -34,17 +38,20 @@ describe('RegisterPage', () => {
         provideTranslateService(),
         { provide: ActivatedRoute, useValue: { snapshot: { params: { type } } } },
         { provide: AuthClient, useValue: { register } },
-        { provide: CommonService, useValue: { send: (call: Observable<unknown>) => firstValueFrom(call) } },
+        {
+          provide: CommonService,
+          useValue: { send: (call: Observable<unknown>) => firstValueFrom(call), replacePage },
+        },
         { provide: DialogService, useValue: dialogs },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         {
           provide: FormService,
           useValue: Object.assign(Object.create(FormService.prototype), { getForm: definition }),
         },
-        { provide: IdentityService, useValue: { signInWhenAccountIsReady } },
+        { provide: IdentityService, useValue: { signInWhenAccountIsReady, profile } },
         {
           provide: LookupsClient,
-          useValue: { getAllTranslatedOptionSetByEntityName: () => of([]), getLookups },
+          useValue: { getAllTranslatedOptionSetByEntityName: () => of(optionSets), getLookups },
         },
       ],
     });
@@ -54,7 +61,7 @@ describe('RegisterPage', () => {
     page.ionViewWillEnter();
   };
 
-  afterEach(() => pendingProfile.remove());
+  afterEach(() => profile.set(null));
 
   it.each([
     ['JOR', '784199012345673', codes.JOR, [true, true, true]],
@@ -63,7 +70,7 @@ describe('RegisterPage', () => {
   ])(
     'disables the fields that the identity profile fills: nationality %s, ID number %s',
     (nationality, idn, countryId, disabledFields) => {
-      pendingProfile.store(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
+      profile.set(new IdentityProfile({ nationality, idn, email: 'a@b.org', firstnameEN: 'Hassan' }));
       openPage('uaepass');
       const { registerUingUaePass, disableEmiratesIdField, disableNationalityField } = page.state;
       expect([registerUingUaePass, disableEmiratesIdField, disableNationalityField]).toEqual(disabledFields);
@@ -74,7 +81,7 @@ describe('RegisterPage', () => {
 
   it('clears a form with an identity profile after 15 minutes of inactivity, and enables all fields again', () => {
     vi.useFakeTimers();
-    pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
+    profile.set(new IdentityProfile({ firstnameEN: 'Hassan', lastnameEN: ' ', email: 'a@b.org' }));
     openPage('uaepass');
     expect(page.state).toMatchObject({
       registerUingUaePass: true,
@@ -92,28 +99,14 @@ describe('RegisterPage', () => {
     vi.useRealTimers();
   });
 
-  it('does not report an expired identity profile if the success message stays open for 15 minutes', async () => {
-    vi.useFakeTimers();
-    pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
-    openPage('uaepass');
-    register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
-    page.submit();
-    await vi.advanceTimersByTimeAsync(0);
-    expect([pendingProfile.restore(), page.model()['contact'].firstName]).toEqual([null, 'Hassan']);
-    await vi.advanceTimersByTimeAsync(900_000);
-    expect([page.model(), page['hasProfileExpired']()]).toEqual([{}, false]);
-    vi.useRealTimers();
-  });
-
   it.each([
     ['signs in with the national digital identity after the success message', 0, 1],
     ['does not sign in if the user closes the success message only after 15 minutes', 900_000, 0],
   ])('%s', async (_, time, signIns) => {
     vi.useFakeTimers();
     signInWhenAccountIsReady.mockClear();
-    pendingProfile.store(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
+    profile.set(new IdentityProfile({ firstnameEN: 'Hassan', email: 'a@b.org' }));
     openPage('uaepass');
-    vi.spyOn(TestBed.inject(HistoryService), 'returnToPage').mockResolvedValue(true);
     register.mockReturnValueOnce(of(new CreateResult({ isSuccess: true })));
     let confirm = () => {};
     dialogs.showMessage.mockReturnValueOnce(new Promise<void>((resolve) => (confirm = resolve)));
@@ -126,27 +119,12 @@ describe('RegisterPage', () => {
   });
 
   it("keeps the user's input and translates the selected nationality when the language changes", () => {
-    pendingProfile.store(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
-    openPage('uaepass');
-    Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
-    const fields = page.fields.value();
+    openPage();
+    page['trackedForm'].markAsUnsaved();
+    const nationality = { value: codes.JOR, label: 'Jordan' };
+    page.model.set({ password: 'typed', contact: { nationality } });
     translate.use('ar');
-    expect(page.fields.value()).toBe(fields);
-    expect(page.model()).toMatchObject({
-      password: 'typed',
-      emailAddress: 'other@b.org',
-      contact: { nationality: { label: 'الأردن' } },
-    });
-  });
-
-  it("keeps the user's input if the nationalities load only after a language change", () => {
-    pendingProfile.store(new IdentityProfile({ nationality: 'JOR', email: 'a@b.org' }));
-    getLookups.mockReturnValueOnce(throwError(() => new Error('no connection')));
-    openPage('uaepass');
-    expect([page.state.registerUingUaePass, page.state.disableNationalityField]).toEqual([true, false]);
-    Object.assign(page.model(), { password: 'typed', emailAddress: 'other@b.org' });
-    translate.use('ar');
-    expect(page.model()).toMatchObject({ password: 'typed', emailAddress: 'other@b.org' });
+    expect(page.model()).toEqual({ password: 'typed', contact: { nationality: { ...nationality, label: 'الأردن' } } });
   });
 
   it.each([
@@ -168,7 +146,7 @@ describe('RegisterPage', () => {
   });
 
   it('ignores a stored identity profile if the user registers without it', () => {
-    pendingProfile.store(new IdentityProfile({ email: 'a@b.org' }));
+    profile.set(new IdentityProfile({ email: 'a@b.org' }));
     openPage();
     expect([page.state.registerUingUaePass, page.model()]).toEqual([false, {}]);
   });

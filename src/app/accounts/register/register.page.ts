@@ -1,22 +1,21 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
+import { Observable, of } from 'rxjs';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { isAccepted, isEmptyResponse, OptionItem } from '../../api/shared';
-import { UnsavedForms } from '../../common/navigation/unsaved-forms';
-import { nationalities, OptionLists, optionSet } from '../../forms/option-lists.service';
-import { FormDefinition, isOptionSelected, Model } from '../../forms/form-definition';
+import { isAccepted, isEmptyResponse } from '../../api/shared';
+import { trackForm } from '../../common/navigation/drafts';
+import { nationalities, optionSet } from '../../forms/option-lists.service';
+import { isOptionSelected, Model } from '../../forms/form-definition';
 import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountHeaderComponent } from '../account-form/account-header.component';
-import { SignedOutPage } from '../account-form/signed-out-page';
-import { IdentityButtonComponent } from '../identity-button.component';
-import { IdentityProfile, nonEmptyText, pendingProfile } from '../identity-profile';
+import { AccountPage } from '../account-form/account-page';
+import { IdentityProfile, nonEmptyText } from '../identity-profile';
 import { IdentityService } from '../identity.service';
-import { getSignInUrl } from '../sign-in-url';
 import nationalityCodes from '../nationality-codes.json';
 
 const INDIVIDUAL = '266990000';
@@ -34,7 +33,6 @@ const AUTHORISATION = 'organizationauthority';
   imports: [
     AccountFormComponent,
     AccountHeaderComponent,
-    IdentityButtonComponent,
     IonButton,
     IonContent,
     LazyFieldTypesDirective,
@@ -44,13 +42,10 @@ const AUTHORISATION = 'organizationauthority';
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
-        @if (hasProfileExpired()) {
-          <p class="velmo-notice" role="status">{{ 'uaepass.message.forgotten' | translate }}</p>
-          <app-identity-button (click)="identity.signIn()" />
-        }
         <app-account-form
-          missingFieldsNote="always"
           skeleton="form"
+          [hasMissingFieldsNote]="true"
+          [submitsOnEnter]="false"
           [fields]="fields"
           [model]="model()"
           [state]="state"
@@ -61,16 +56,10 @@ const AUTHORISATION = 'organizationauthority';
       </div>
     </ion-content>
   `,
-  styles: `
-    app-identity-button {
-      display: block;
-      margin-block-end: var(--velmo-space-5);
-    }
-  `,
 })
-export class RegisterPage extends SignedOutPage {
+export class RegisterPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
-  protected readonly identity = inject(IdentityService);
+  private readonly identity = inject(IdentityService);
 
   protected readonly form = form;
   protected override readonly optionSources = {
@@ -78,7 +67,9 @@ export class RegisterPage extends SignedOutPage {
     'organization.organizationType': optionSet('Account Type', 'contact', SPECIAL_CATEGORY),
     'contact.nationality': nationalities,
   };
-  protected override readonly warnsAboutUnsavedChanges = true;
+  /** Has no draft, because a draft of a visitor is visible to other visitors. So the app asks before the input is lost. */
+  protected override readonly trackedForm = trackForm<Model>();
+  private readonly isIdentityRoute = !!inject(ActivatedRoute).snapshot.params['type'];
 
   readonly state = {
     attachmentEntityName: 'account',
@@ -89,72 +80,42 @@ export class RegisterPage extends SignedOutPage {
     disableEmiratesIdField: false,
     disableNationalityField: false,
   };
-  /** Whether the identity profile was deleted, because the user was inactive or has left the page. */
-  protected readonly hasProfileExpired = signal(false);
-  /** Identity profile that prefills the form, if the user has signed in with the national digital identity. */
-  private identityProfile = inject(ActivatedRoute).snapshot.params['type'] ? pendingProfile.restore() : null;
 
-  protected override discardForm() {
-    if (this.identityProfile) {
-      this.hasProfileExpired.set(true);
-      pendingProfile.remove();
-    }
-    this.disablePrefilledFields({}, false);
-    this.identityProfile = null;
-    super.discardForm();
-  }
-
-  /** Clears the whole form if an identity profile has prefilled it, otherwise only the passwords. */
+  /** Clears the whole form if it contains an identity profile, because another person may use the device then. */
   protected override clearPasswords() {
-    if (this.identityProfile || this.state.registerUingUaePass) this.discardForm();
-    else super.clearPasswords();
+    if (!this.state.registerUingUaePass) return super.clearPasswords();
+    this.identity.profile.set(null);
+    this.trackedForm.markAsSaved();
+    this.resetForm();
+    this.loadPageData();
   }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
-    if (this.identityProfile) pendingProfile.remove();
+    this.identity.profile.set(null);
   }
 
-  protected override setSelectOptions(fields: FormDefinition, optionLists: OptionLists) {
-    super.setSelectOptions(fields, optionLists);
-    if (this.identityProfile && !this.state.registerUingUaePass)
-      this.fillFromIdentity(this.identityProfile, optionLists['contact.nationality']);
-  }
-
-  /** Fills the form from the identity profile and disables the fields that it fills. */
-  private fillFromIdentity(
-    { email, firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile,
-    countries?: OptionItem[],
-  ) {
-    const countryId = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
-    const contact = {
-      firstName: nonEmptyText(firstnameEN),
-      lastName: nonEmptyText(lastnameEN),
-      mobileNumber: nonEmptyText(mobile),
-      idNumber: nonEmptyText(idn),
-      nationality: countryId ? countries?.find(({ value }) => value === countryId) : undefined,
-    };
-    this.disablePrefilledFields(contact);
-    this.model.set({ emailAddress: email, registrationType: INDIVIDUAL, contact });
-  }
-
-  /** Disables the fields for which `contact` has a value, and enables the others. */
-  private disablePrefilledFields(contact: Model, hasIdentityProfile = true) {
+  /** Returns the values of the identity profile, if the user has signed in with the national digital identity. */
+  protected override loadInitialValues(): Observable<Model> {
+    const profile = this.isIdentityRoute ? this.identity.profile() : null;
+    const contact = toContact(profile ?? {});
+    // The user cannot change the values that come from the identity provider.
     Object.assign(this.state, {
-      registerUingUaePass: hasIdentityProfile,
-      disableFirstNameField: !!contact['firstName'],
-      disableLastNameField: !!contact['lastName'],
-      disableMobileField: !!contact['mobileNumber'],
-      disableEmiratesIdField: !!contact['idNumber'],
-      disableNationalityField: !!contact['nationality'],
+      registerUingUaePass: !!profile,
+      disableFirstNameField: !!contact.firstName,
+      disableLastNameField: !!contact.lastName,
+      disableMobileField: !!contact.mobileNumber,
+      disableEmiratesIdField: !!contact.idNumber,
+      disableNationalityField: !!contact.nationality,
     });
+    return of(profile ? { emailAddress: profile.email, registrationType: INDIVIDUAL, contact } : {});
   }
 
   protected async submitForm() {
     const isOrganisation = isOptionSelected(this.model()['registrationType'], ORGANISATION);
     if (isOrganisation && !this.validateUploads()) return;
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
-    const response = await this.sendRequestWithFiles(this.authClient.register(body));
+    const response = await this.commonService.send(this.authClient.register(body));
     if (isAccepted(response)) {
       await this.showSuccessAndSignIn(isOrganisation);
       return;
@@ -174,34 +135,39 @@ export class RegisterPage extends SignedOutPage {
   private createIndividualRequestBody(): Model {
     const { contact, organization: _, ...model } = this.model();
     const nationality = contact.nationality?.value;
-    return { ...model, contact: { ...contact, nationality, uaepassContact: !!this.identityProfile } };
+    return { ...model, contact: { ...contact, nationality, uaepassContact: this.state.registerUingUaePass } };
   }
 
   private async showSuccessAndSignIn(isOrganisation: boolean) {
-    const { identityProfile } = this;
-    // Removes the identity profile before the form is cleared. Otherwise, the page would show that the profile has
-    // expired.
-    this.identityProfile = null;
-    pendingProfile.remove();
-    const message = this.getRegistrationSuccessMessageKey(isOrganisation, !!identityProfile);
-    await this.showSuccessAndNavigate(
-      'forms.notifications.submit.registrationSuccessMessageTitle',
-      message,
-      getSignInUrl(),
-    );
-    // After 15 minutes of inactivity, `registerUingUaePass` is false, because another person may be using the device.
-    const isSameUser = this.state.registerUingUaePass;
-    if (identityProfile && isSameUser) this.identity.signInWhenAccountIsReady(identityProfile);
+    this.trackedForm.markAsSaved();
+    const messageKey = this.getRegistrationSuccessMessageKey(isOrganisation);
+    await this.dialogs.showMessage('forms.notifications.submit.registrationSuccessMessageTitle', messageKey);
+    // The profile has expired if the message was open for 15 minutes, because another person may have closed it.
+    const profile = this.state.registerUingUaePass ? this.identity.profile() : null;
+    this.resetForm();
+    await this.commonService.replacePage('/sign-in');
+    if (profile) await this.identity.signInWhenAccountIsReady(profile);
   }
 
-  private getRegistrationSuccessMessageKey(isOrganisation: boolean, hasIdentityProfile: boolean): string {
-    if (hasIdentityProfile) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+  private getRegistrationSuccessMessageKey(isOrganisation: boolean): string {
+    if (this.state.registerUingUaePass) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
     if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';
     return 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';
   }
 }
 
-export const RegisterPageModule: Routes = [
-  { path: '', component: RegisterPage, canDeactivate: [() => inject(UnsavedForms).confirmDiscardVisibleForms()] },
-];
+/** Returns the form values that the identity profile contains. */
+function toContact({ firstnameEN, lastnameEN, mobile, idn, nationality }: Partial<IdentityProfile>) {
+  const countryId = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
+  return {
+    firstName: nonEmptyText(firstnameEN),
+    lastName: nonEmptyText(lastnameEN),
+    mobileNumber: nonEmptyText(mobile),
+    idNumber: nonEmptyText(idn),
+    // `AccountPage` adds the label of the country when the options have loaded.
+    nationality: countryId ? { value: countryId } : undefined,
+  };
+}
+
+export const RegisterPageModule: Routes = [{ path: '', component: RegisterPage }];

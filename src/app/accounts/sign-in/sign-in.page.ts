@@ -1,11 +1,10 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
+import { ActivatedRoute, Router, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonRouterLink, IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
@@ -15,9 +14,9 @@ import { isCodeSent, isEmptyResponse } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountHeaderComponent } from '../account-form/account-header.component';
-import { SignedOutPage } from '../account-form/signed-out-page';
+import { AccountPage } from '../account-form/account-page';
 import { IdentityButtonComponent } from '../identity-button.component';
-import { getDisplayName, IdentityProfile, pendingProfile } from '../identity-profile';
+import { getDisplayName } from '../identity-profile';
 import { IdentityService } from '../identity.service';
 
 const ACTIVE = '0';
@@ -53,124 +52,70 @@ const toErrorResult = (error: ApiException) =>
     IonIcon,
     IonRouterLink,
     IonRouterLinkWithHref,
-    IonSpinner,
     RouterLink,
     TranslatePipe,
   ],
   templateUrl: './sign-in.page.html',
   styleUrl: './sign-in.page.css',
 })
-export class SignInPage extends SignedOutPage {
+export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
-  protected readonly identity = inject(IdentityService);
-  private readonly route = inject(ActivatedRoute);
+  private readonly identity = inject(IdentityService);
+  private readonly isLinkingRoute = inject(Router).url.startsWith('/sign-in-uaepass');
 
   protected readonly form = form;
   /** URL of the page to open after the sign-in. */
   readonly paramSource = signal('');
-  /** Identity profile that the user wants to link to their account. It stays available while another page is open. */
-  private readonly identityProfileToLink = signal<IdentityProfile | null>(null);
-  /** Whether the identity profile was deleted, because the user was inactive. */
-  protected readonly hasProfileExpired = signal(false);
-  readonly linksIdentity = computed(() => !!this.identityProfileToLink());
+  /** Identity profile that the user links to their account with this sign-in. */
+  protected readonly linkedProfile = computed(() => (this.isLinkingRoute ? this.identity.profile() : null));
+  readonly linksIdentity = computed(() => !!this.linkedProfile());
   protected readonly identityName = computed(() =>
-    getDisplayName(this.identityProfileToLink() ?? {}, this.translate.currentLang()),
+    getDisplayName(this.linkedProfile() ?? {}, this.translate.currentLang()),
   );
   readonly isPhone = this.commonService.isPhone();
 
   constructor() {
     super();
-    this.route.queryParamMap
-      .pipe(takeUntilDestroyed())
+    inject(ActivatedRoute)
+      .queryParamMap.pipe(takeUntilDestroyed())
       .subscribe((values) => this.paramSource.set(values.get('Source') ?? ''));
   }
 
   override ionViewWillEnter() {
-    const { commonService } = this;
-    const hasUnfinishedIdentitySignIn = !!commonService.getLocalStorage('uaepassLoading');
-    if (hasUnfinishedIdentitySignIn) this.authService.UAEPassLogoutSiginPage();
-    if (this.isIdentityLinkingRoute()) {
-      this.restoreIdentityProfileToLink();
-      const hasNothingToLink = !this.linksIdentity() && !this.hasProfileExpired();
-      if (hasNothingToLink) {
-        this.history.replaceVisiblePage(this.authService.token ? '/dashboard' : '/sign-in');
-        return;
-      }
-    }
-    // The URL for linking an identity has no `Source` parameter, so the return URL comes from the storage.
-    if (this.linksIdentity()) this.paramSource.set(commonService.getLocalStorage('uaepassSource') ?? '');
-    else this.storeReturnUrl();
     super.ionViewWillEnter();
-  }
-
-  private isIdentityLinkingRoute(): boolean {
-    return this.route.snapshot.pathFromRoot.some(({ routeConfig }) => routeConfig?.path === 'sign-in-uaepass');
-  }
-
-  private restoreIdentityProfileToLink() {
-    const identity = this.identityProfileToLink();
-    // The user may decide to register instead, and the registration page reads the stored identity profile.
-    if (identity) pendingProfile.store(identity);
-    else this.setIdentityProfileToLink(pendingProfile.restore());
-  }
-
-  /**
-   * Stores the URL of the page that required the sign-in, so that this page opens again after the sign-in or a
-   * registration.
-   */
-  private storeReturnUrl() {
-    if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
+    // The URL for linking an identity has no `Source` parameter, so the return URL comes from the storage.
+    if (this.isLinkingRoute) this.paramSource.set(this.commonService.getLocalStorage('uaepassSource') ?? '');
     else this.commonService.removeLocalStorageKey('uaepassSource');
   }
 
-  /**
-   * Stores the identity profile that the user wants to link to their account. Clears it after 15 minutes of inactivity.
-   */
-  private setIdentityProfileToLink(identityProfile: IdentityProfile | null) {
-    this.identityProfileToLink.set(identityProfile);
-    if (!identityProfile) return;
-    this.hasProfileExpired.set(false);
-    this.runAfterInactivity(() => {
-      this.identityProfileToLink.set(null);
-      this.hasProfileExpired.set(true);
-      this.paramSource.set('');
-    });
-  }
-
-  override ionViewWillLeave() {
-    super.ionViewWillLeave();
-    if (this.linksIdentity()) pendingProfile.remove();
-  }
-
   override navigateBack() {
-    if (this.linksIdentity()) this.authService.UAEPassLogout(true);
+    if (this.linksIdentity()) this.identity.profile.set(null);
     super.navigateBack();
   }
 
   protected async submitForm() {
-    this.identity.cancelPendingSignIn();
+    const token = await this.requestToken();
+    const isVerified = !!token && (this.linksIdentity() || (await this.verifyOneTimeCode(this.model()['userName'])));
+    if (isVerified) return this.completeSignIn(token);
+    // The sign-in has failed, so the user can correct their input.
+    return this.fieldFocus.focusFirstEditableField(this.fields.value() ?? []);
+  }
+
+  /** Checks the password. Shows an error and returns undefined if the user cannot sign in. */
+  private async requestToken(): Promise<TokenResult | undefined> {
     const { userName, password } = this.model();
-    const uuid = this.identityProfileToLink()?.uuid;
-    const request = this.authClient.login(new LoginRequest({ userName, password, uuid }));
-    const response = await this.commonService.send(request.pipe(catchError(toErrorResult)));
-    const accountStatus = String(response?.user_Status);
+    const request = new LoginRequest({ userName, password, uuid: this.linkedProfile()?.uuid });
+    const response = await this.commonService.send(this.authClient.login(request).pipe(catchError(toErrorResult)));
     if (!response || isEmptyResponse(response)) {
       await this.dialogs.showError();
-    } else if (accountStatus !== ACTIVE) {
-      await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
-      this.resetForm();
-    } else {
-      const linksIdentity = !!uuid;
-      const isVerified = linksIdentity || (await this.verifyOneTimeCode(userName));
-      if (isVerified) {
-        pendingProfile.remove();
-        this.completeSignIn(response);
-        return;
-      }
+      return undefined;
     }
-    // The sign-in has failed, so the user can correct their input.
-    this.fieldFocus.focusFirstEditableField(this.fields.value() ?? []);
+    const accountStatus = String(response.user_Status);
+    if (accountStatus === ACTIVE) return response;
+    await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
+    this.resetForm();
+    return undefined;
   }
 
   /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */
@@ -197,7 +142,7 @@ export class SignInPage extends SignedOutPage {
   }
 
   lognInUsingEmirateId() {
-    this.storeReturnUrl();
+    if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
     this.identity.signIn();
   }
 }

@@ -1,21 +1,15 @@
 import { Location } from '@angular/common';
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRouteSnapshot, Router, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, Observable, Subscription, switchMap } from 'rxjs';
-import { AuthClient } from '../../api/auth';
 import { ApiException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
-import { IdentityProviderSession } from '../../common/auth/identity-provider-session';
 import { CommonService } from '../../common/common.service';
+import { DialogData } from '../../common/dialog/dialog-data';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { UnsavedForms } from '../../common/navigation/unsaved-forms';
-import { HistoryService, REUSE_PAGE } from '../../common/navigation/history.service';
-import { IdentityProfile, pendingProfile } from '../identity-profile';
+import { IdentityService } from '../identity.service';
 import { oauthState } from '../oauth-state';
-import { getSignInUrl } from '../sign-in-url';
 
 /**
  * Page that completes the sign-in after the redirect from the identity provider. Users without a linked account can
@@ -23,15 +17,10 @@ import { getSignInUrl } from '../sign-in-url';
  */
 @Component({
   selector: 'app-uaepass-page',
-  imports: [IonContent, IonSpinner, TranslatePipe],
+  imports: [IonContent, TranslatePipe],
   template: `
     <ion-content>
-      <div class="velmo-empty" role="status">
-        @if (isLoading()) {
-          <ion-spinner aria-hidden="true" />
-        }
-        <p>{{ 'uaepass.text' | translate }}</p>
-      </div>
+      <p class="velmo-empty" role="status">{{ 'uaepass.text' | translate }}</p>
     </ion-content>
   `,
   styles: '.velmo-empty { align-content: center; min-height: 80vh; padding-inline: var(--velmo-side); }',
@@ -39,107 +28,56 @@ import { getSignInUrl } from '../sign-in-url';
 export class UaepassPagePage {
   private readonly location = inject(Location);
   private readonly router = inject(Router);
-  private readonly authClient = inject(AuthClient);
-  private readonly authService = inject(AuthService);
-  private readonly identityProvider = inject(IdentityProviderSession);
+  private readonly identity = inject(IdentityService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly history = inject(HistoryService);
-  private readonly unsavedForms = inject(UnsavedForms);
 
-  readonly isLoading = signal(true);
-  private subscription = Subscription.EMPTY;
-
-  ionViewWillEnter() {
+  async ionViewWillEnter() {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
     // Removes the authorization code from the URL, because it is valid only once and this page may open again.
     this.location.replaceState('/authstate', '', this.location.getState());
-    if (code) {
-      this.obtainingAccessToken(code);
-    } else if (error) {
-      this.commonService.removeLocalStorageKey('uaepassSource');
-      this.commonService.removeLocalStorageKey('uaepassLoading');
-      this.showErrorAndLeavePage('generic-error.title', 'generic-error.uaepasscanceled');
+    if (code) await this.signIn(code);
+    else if (error) await this.showErrorAndOpenHome('generic-error.uaepasscanceled');
+  }
+
+  private async signIn(authorizationCode: string) {
+    try {
+      const profile = await this.identity.loadProfile(authorizationCode);
+      const isSignedIn = await this.identity.signInToAccount(profile);
+      // After a sign-in, `AuthService` opens the next page.
+      if (isSignedIn) return;
+      this.identity.profile.set(profile);
+      await this.askToLinkAccount();
+    } catch (error) {
+      await this.showErrorAndOpenHome(getErrorMessage(error));
     }
-  }
-
-  ionViewWillLeave() {
-    this.subscription.unsubscribe();
-  }
-
-  private obtainingAccessToken(authorizationCode: string) {
-    this.identityProvider.storeSignedInState();
-    this.isLoading.set(true);
-    this.subscription = this.loadIdentityProfile(authorizationCode).subscribe({
-      next: (profile) => this.obtainAccessTokenFromVELMO(profile),
-      error: () => this.showErrorAndLeavePage('generic-error.title', 'generic-error.text'),
-    });
-  }
-
-  /** Exchanges the authorization code for the profile of the user. */
-  private loadIdentityProfile(authorizationCode: string): Observable<IdentityProfile> {
-    return this.authClient.loginByUaePass({ code: authorizationCode }).pipe(
-      switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
-      map((person) => {
-        if (!person?.uuid) throw new Error('The identity provider has returned a profile without an ID.');
-        return IdentityProfile.fromJS({ ...person, nationality: person.nationalityEN });
-      }),
-    );
-  }
-
-  private obtainAccessTokenFromVELMO(profile: IdentityProfile) {
-    const userInfo = this.commonService.getLoginUserInfoObject(profile);
-    this.subscription = this.authService.loginUsingUAEPass(userInfo).subscribe({
-      next: (response) => {
-        this.hideLoadingIndicator();
-        if (!response?.access_Token) return this.showDialogConfirmation(profile);
-        pendingProfile.remove();
-        return this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-      },
-      error: ({ status }: ApiException) => {
-        this.hideLoadingIndicator();
-        // Only 4xx status codes mean that the account is invalid. Others are technical errors.
-        const isRejected = status >= 400 && status < 500;
-        const message = isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
-        this.showErrorAndLeavePage('error.label', message);
-      },
-    });
-  }
-
-  private hideLoadingIndicator() {
-    this.isLoading.set(false);
-    this.commonService.removeLocalStorageKey('uaepassLoading');
   }
 
   /** Asks a user without a linked account whether they want to link an existing account or register. */
-  private async showDialogConfirmation(profile: IdentityProfile) {
-    pendingProfile.store(profile);
-    const hasAccount = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', {
-      confirm: true,
-    });
-    const hasProfileExpired = !pendingProfile.restore();
-    if (hasProfileExpired) {
-      await this.showMessage('error.label', 'uaepass.message.forgotten', { error: true });
-      return this.history.replaceVisiblePage(getSignInUrl());
-    }
-    return this.history.replaceVisiblePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+  private async askToLinkAccount() {
+    const result = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', { confirm: true });
+    const hasAccount = result === 'onConfirm';
+    await this.commonService.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
   }
 
-  private async showErrorAndLeavePage(titleKey: string, messageKey: string) {
-    await this.showMessage(titleKey, messageKey, { error: true });
-    this.history.replaceVisiblePage(this.unsavedForms.formUrlBeforeSignIn ?? '/home', REUSE_PAGE);
+  private async showErrorAndOpenHome(messageKey: string) {
+    await this.showMessage('error.label', messageKey, { error: true });
+    await this.commonService.replacePage('/home');
   }
 
-  private async showMessage(
-    titleKey: string,
-    messageKey: string,
-    dialogOptions: { confirm?: boolean; error?: boolean },
-  ) {
-    this.isLoading.set(false);
-    const result = await this.dialogs.showMessage(titleKey, messageKey, dialogOptions);
+  private async showMessage(titleKey: string, messageKey: string, options: Partial<DialogData>) {
+    const result = await this.dialogs.showMessage(titleKey, messageKey, options);
+    // The sign-in has ended, so API calls no longer contain its type.
     this.commonService.removeLocalStorageKey('uaepassType');
     return result;
   }
+}
+
+/** Returns the translation key of an error message. Only a rejection by the back office says that the account is locked. */
+function getErrorMessage(error: unknown): string {
+  const { status } = error as Partial<ApiException>;
+  const isRejected = !!status && status >= 400 && status < 500;
+  return isRejected ? 'error.invalid-token-or-expired-or-not-verified' : 'generic-error.text';
 }
 
 /**
@@ -147,15 +85,15 @@ export class UaepassPagePage {
  *
  * The identity provider also redirects to this page after a sign-out, but without a state.
  */
-const oauthStateGuard = ({ queryParams: { state } }: ActivatedRouteSnapshot) => {
-  if (oauthState.verify(state)) return true;
+const oauthStateGuard = ({ queryParams: { error, state } }: ActivatedRouteSnapshot) => {
+  if (error || oauthState.verify(state)) return true;
   const auth = inject(AuthService);
   const router = inject(Router);
   const isSignOut = !state && auth.completeSignOutAtProvider();
   if (auth.token) return router.parseUrl('/dashboard');
   if (isSignOut) return router.parseUrl('/home');
   inject(DialogService).showError('generic-error.uaepassagain');
-  return router.parseUrl(getSignInUrl());
+  return router.parseUrl('/sign-in');
 };
 
 export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [oauthStateGuard] }];

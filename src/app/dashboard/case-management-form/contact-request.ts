@@ -69,11 +69,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
    */
   private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
-  constructor() {
-    super();
-    for (const key of Object.keys(ACCOUNT_DELETION)) this.requireBeforeSubmit(key, this.optionsLoader);
-  }
-
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
@@ -87,10 +82,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
       accountMapping: { requestorName: 'person.fullName' },
       definitions: { new: createFields },
     };
-  }
-
-  protected override loadRequestList(...args: [filter: object, page: number, size: number]) {
-    return this.authClient.getFilterSubmittedCase(...args);
   }
 
   protected override getFormlyFormState() {

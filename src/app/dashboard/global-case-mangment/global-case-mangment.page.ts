@@ -31,10 +31,6 @@ export class GlobalCaseMangmentPage extends ContactRequestPage {
     super();
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
   }
-
-  protected override shouldWaitForOptions() {
-    return false;
-  }
 }
 
 export const GlobalCaseMangmentPageModule: Routes = [{ path: '', component: GlobalCaseMangmentPage }];

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import {
   IonButton,
@@ -16,12 +16,10 @@ import { defer, Observable, of, switchMap } from 'rxjs';
 import { AuthClient, ContactInfo } from '../../api/auth';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
-import { ScrollPositions } from '../../common/navigation/scroll-positions';
 import { DataPage } from '../../common/page/data-page';
 import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { getFullName } from '../../eservices/request-form/applicant';
-import { SubmitCounter } from '../../eservices/request-form/submit-counter';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
 import { ChartServicesComponent } from './views/chart-services.component';
 import { ChartViewComponent } from './views/chart-view.component';
@@ -63,11 +61,6 @@ const TICKETS_TAB = 1;
 export class DashboardHomePage extends DataPage {
   private readonly auth = inject(AuthService);
   private readonly client = inject(AuthClient);
-  private readonly submitCounter = inject(SubmitCounter);
-  private readonly scrollPositions = inject(ScrollPositions);
-  private readonly element: Element = inject(ElementRef).nativeElement;
-  /** Number of requests that the user had submitted when they last opened this page. */
-  private lastSubmitCount = 0;
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
   /** Members of the signed-in organisation, or `null` for an individual. */
@@ -89,14 +82,6 @@ export class DashboardHomePage extends DataPage {
   constructor() {
     super();
     this.ticketCounts.load();
-  }
-
-  override ionViewWillEnter() {
-    const hasNewRequest = this.lastSubmitCount !== this.submitCounter.count;
-    // Scrolls to the top of the page, because the new request is the first entry there.
-    if (hasNewRequest) this.scrollPositions.resetScrollPosition(this.element);
-    this.lastSubmitCount = this.submitCounter.count;
-    super.ionViewWillEnter();
   }
 
   protected loadPageData() {

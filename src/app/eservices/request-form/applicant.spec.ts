@@ -1,8 +1,8 @@
-import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
+import { ContactInfo } from '../../api/auth';
 import { createUaeDate } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { getAge, getColleagueAccount, getOrganisationName } from './applicant';
+import { getAge, getOrganisationName } from './applicant';
 
 it('the age of a person counts from their time of birth, or from midnight if only the date of birth is known', () => {
   const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
@@ -33,8 +33,3 @@ it.each([
     expect(getOrganisationName({ name, department, organizationType: new OptionItem({ value }) })).toBe(expected);
   },
 );
-
-it('the applicant of a contact request is the person in its contact field', () => {
-  const { loggedInUser } = getColleagueAccount(new AccountOrContactInfo(), { contact: { value: 'x', label: 'Laila' } });
-  expect(loggedInUser?.firstName).toBe('Laila');
-});

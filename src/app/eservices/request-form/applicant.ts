@@ -13,35 +13,13 @@ export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
 export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undefined =>
   account.contact ?? account.loggedInUser;
 
-/**
- * Account of an organisation without personal data. The app uses it to find out which form fields contain personal
- * data.
- */
-export const ORGANISATION_ONLY = new AccountOrContactInfo({
-  loggedInUser: new ContactInfo(),
-  organization: new OrganizationInfo(
-    Object.fromEntries(Object.keys(OrganizationInfo.properties).map((key) => [key, key])),
-  ),
-});
-
-/**
- * Returns the account with the personal data of the colleague who submitted the request. Each service stores this data
- * under different keys.
- */
-export function getColleagueAccount(account: AccountOrContactInfo, storedRequest: Model): AccountOrContactInfo {
-  const { email: emailAddress, idNumber, postOfficeBox } = storedRequest;
-  const loggedInUser = new ContactInfo({
-    firstName:
-      storedRequest['fullName'] ??
-      storedRequest['questionerName'] ??
-      storedRequest['requerster'] ??
-      storedRequest['contact']?.label,
-    mobileNumber: storedRequest['mobileNumber'] ?? storedRequest['phoneNumber'] ?? storedRequest['mobile'],
-    emailAddress,
-    idNumber,
-    postOfficeBox,
-  });
-  return new AccountOrContactInfo({ ...account, emailAddress, loggedInUser });
+/** Returns the person who has submitted a request. Each service stores this data under different keys. */
+export function getApplicantOfRequest(request: Model): ContactInfo {
+  const { email: emailAddress, idNumber, postOfficeBox } = request;
+  const firstName =
+    request['fullName'] ?? request['questionerName'] ?? request['requerster'] ?? request['contact']?.label;
+  const mobileNumber = request['mobileNumber'] ?? request['phoneNumber'] ?? request['mobile'];
+  return new ContactInfo({ firstName, mobileNumber, emailAddress, idNumber, postOfficeBox });
 }
 
 export const getFullName = ({ firstName, lastName }: ContactInfo): string =>

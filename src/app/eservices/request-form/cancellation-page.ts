@@ -58,11 +58,6 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return undefined;
   }
 
-  /** Returns no ID, because the API does not return which user submitted the cancellation. */
-  protected override getSubmitterId() {
-    return undefined;
-  }
-
   /** Returns no fields, because the form shows the data of the permit and not of the account. */
   protected override getAccountFieldKeys() {
     return [];
@@ -79,12 +74,6 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected override setFocusAfterPermitSearch() {
     if (this.phase() === 'form') this.pageFocus.focusHeading();
     else super.setFocusAfterPermitSearch();
-  }
-
-  /** Shows the permit search again if the permit fails to load, so that the user can retry. */
-  protected override handleRequestLoadError(error: RequestError) {
-    this.showPermitSearch(this.requestNumber);
-    return error;
   }
 
   /** Emits an error if a cancellation of the permit already waits for approval. */

@@ -1,21 +1,22 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { defer, tap } from 'rxjs';
+import { defer, firstValueFrom, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { trackForm } from '../../common/navigation/drafts';
 import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
-import { hasValue, OptionListService } from '../../forms/option-lists.service';
+import { hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
-  DataField,
   FormDefinition,
   FormField,
   FormState,
   getDataFields,
+  getOptionSources,
   isOptionSelected,
   Model,
   row,
@@ -24,25 +25,20 @@ import {
 import { AttachmentEntry, FormService, toAttachmentEntries } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { formatPhoneNumber } from '../../forms/validators';
-import { getApplicant, getColleagueAccount, mapAccount, ORGANISATION_ONLY } from './applicant';
-import { OptionsLoader } from './options-loader';
+import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
+  enableRequiredFields,
   findPastDates,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
-  lockColleagueFields,
-  normalizeId,
   serializeFormData,
   translateOptions,
-  unlockMissingAccountFields,
 } from './request-data';
 import { RequestConfig, RequestMode, StoredRequest } from './request-config';
-import { RequestChanges } from './request-changes';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
-import { PrefilledValues } from './prefilled-values';
 
 /** Account without data. The app uses it to find out which form fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
@@ -56,7 +52,19 @@ interface RequiredLoader {
 /** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
-/** Base class of `RequestPage` that creates and prefills the form, and converts the form data into a request body. */
+/** An unsaved form, with everything that the page needs to show it again. */
+export interface FormDraft<Stored> {
+  mode: RequestMode;
+  storedRequest?: Stored;
+  /** Form data before the user has changed anything. */
+  initialModel: Model;
+  /** Values that the user has entered or changed. */
+  enteredValues: Model;
+  /** Whether the user was not signed in. */
+  isFromVisitor: boolean;
+}
+
+/** Base class of `RequestPage` that creates and prefills the form, and converts its data into a request body. */
 @Directive()
 export abstract class FormPage<Stored extends StoredRequest = StoredRequest> extends DataPage {
   protected readonly formService = inject(FormService);
@@ -73,35 +81,35 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
   readonly state = signal<FormState>({});
-  readonly termsAndConditions = new ServiceTerms();
-  readonly showsMissingFields = signal(false);
   /** Submitted request or permit whose data the form shows. Undefined for a new request. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
-  /** Form data when the form opened, without the user's changes. */
-  initialModel: Model = {};
-  /** Number of the submitted request that the page shows. Empty for a new request. */
-  protected requestNumber = '';
-  /** ID of the user who submitted the request. Undefined if the API does not return it. */
-  protected submitterId?: string;
   /** Submitted request that the form shows. Undefined if the form is for a new request or shows a permit. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
   /** Files that the department issued for the request, such as the permit. */
   readonly issuedDocuments = computed(() =>
     this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
   );
-
+  /** Number of the submitted request that the page shows. Empty for a new request. */
+  protected requestNumber = '';
+  /** Form data before the account has prefilled it and the user has changed it. */
+  initialModel: Model = {};
+  /** Default values and account data that the app has filled in. */
+  private prefilledValues: Model = {};
+  /** Loaded options of the form fields. The keys are the field keys. */
+  private optionLists: OptionLists = {};
   /** Loaders that must fill in a form field before the user can submit the form. `key` is the field key. */
   private readonly requiredLoaders: { key: string; loader: RequiredLoader }[] = [];
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
-  protected readonly optionsLoader = new OptionsLoader(this);
+  readonly termsAndConditions = new ServiceTerms();
   private readonly termsLoader = this.createLoader(() =>
     this.termsAndConditions
       .loadTerms(this.config.termsAndConditions!)
       .pipe(tap((texts) => this.termsAndConditions.texts.set(texts ?? []))),
   );
-  prefilledValues = new PrefilledValues();
-  protected readonly requestChanges = new RequestChanges(this);
+  /** Draft that the page is opening. Undefined when its form is visible. */
+  protected draft?: FormDraft<Stored>;
+  protected readonly trackedForm = trackForm(() => this.draft ?? this.createDraft());
 
   // --- Methods that service pages override
 
@@ -113,12 +121,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns the keys of the form fields that the account can prefill. */
   protected getAccountFieldKeys(): string[] {
     return Object.keys(this.getFormValuesFromAccount(EMPTY_ACCOUNT));
-  }
-
-  /** Returns the keys of the prefilled form fields with personal data, such as the name of the signed-in user. */
-  protected getPersonalDataFieldKeys(): string[] {
-    const values = this.getFormValuesFromAccount(ORGANISATION_ONLY);
-    return Object.keys(values).filter((key) => !hasValue(values[key]));
   }
 
   /** Returns the default values for the form fields of a new request. */
@@ -185,12 +187,36 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     ];
   };
 
-  // --- Options and other data from the API
+  // --- Options
 
-  protected loadOptionLists(): Promise<void> {
-    if (this.config.termsAndConditions) this.termsLoader.load();
-    return this.optionsLoader.loadFieldOptions(this.createFormDefinition());
+  /** Loads the options of all form fields. Throws an error if one of the API calls fails. */
+  protected async loadOptions() {
+    const { entityName, extraOptionLists, termsAndConditions } = this.config;
+    if (termsAndConditions) this.termsLoader.load();
+    const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
+    const optionLists = await firstValueFrom(this.optionListService.loadOptions(sources, entityName));
+    const failedKeys = Object.keys(sources).filter((key) => !optionLists[key]);
+    if (failedKeys.length) throw new Error(`These fields have no options: ${failedKeys}`);
+    this.optionLists = optionLists;
   }
+
+  private setOptionsOfFields(fields: FormDefinition) {
+    const { entityName } = this.config;
+    this.optionListService.setOptionsOfFields(fields, getOptionSources(fields), this.optionLists, entityName);
+  }
+
+  getOptions(fieldKey: string): OptionItem[] | undefined {
+    return this.optionLists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
+  }
+
+  /** Shows the options in the current language. Keeps everything that the user has entered. */
+  protected async translateOptions() {
+    await this.loadOptions();
+    this.setOptionsOfFields(this.fields());
+    this.model.update((model) => translateOptions(model, this.optionLists));
+  }
+
+  // --- Data that the submit needs
 
   /** Prevents the submit until `loader` or the user has filled in the form field with the given key. */
   requireBeforeSubmit<R extends RequiredLoader>(key: string, loader: R): R {
@@ -216,138 +242,86 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return isComplete;
   }
 
-  getOptions(fieldKey: string): OptionItem[] | undefined {
-    return (
-      this.optionsLoader.optionLists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options
-    );
-  }
-
-  async reloadOptionLists() {
-    await this.loadOptionLists();
-    this.optionsLoader.setFieldOptions(this.fields());
-    this.prefillForm();
-    this.model.update((model) => translateOptions(model, this.optionsLoader.optionLists));
-  }
-
-  // --- Creating and changing the form
+  // --- Creating the form
 
   protected showPermitSearch(permitNumber?: string) {
-    this.showFormFields([row([this.createPermitNumberField()])], { permitNumber });
+    this.storedRequest.set(undefined);
+    this.showFields([row([this.createPermitNumberField()])], { permitNumber });
     this.phase.set('search');
-  }
-
-  /** Returns the permit number from the stored permit, or the number that the user has entered in the permit search. */
-  private getPermitNumber(storedPermit: Stored): string | undefined {
-    return storedPermit.permitNumber || this.model()['permitNumber'];
   }
 
   private createPermitNumberField(isDisabled = false): FormField {
     return text('permitNumber', this.getPermitNumberLabelKey(), { disabled: isDisabled });
   }
 
-  private createFormDefinition(): FormDefinition {
+  /** Creates and shows the form. Fills in the stored request or permit, if there is one, and the account data. */
+  protected createForm() {
+    const fields = this.createDefinition();
+    const showsPermitNumber = !!this.storedRequest() && this.hasPermitNumberField();
+    if (showsPermitNumber) fields.unshift(row([this.createPermitNumberField(true)]));
+    this.initialModel = this.createInitialModel(fields);
+    if (this.mode() === 'renew') this.clearPastDates(fields);
+    this.setStoredValues(fields);
+    this.setOptionsOfFields(fields);
+    this.showFields(fields, { ...this.initialModel });
+    this.prefillForm();
+    this.enableFieldsWithMissingAccountData();
+    this.phase.set('form');
+  }
+
+  private createDefinition(): FormDefinition {
     const { definitions } = this.config;
     if (this.isSubmittedRequest() && definitions.stored) return definitions.stored();
     return definitions.new();
   }
 
-  /** Creates and shows the form. Fills in the data of a stored request or permit if there is one. */
-  protected createForm(storedRequest?: Stored) {
-    const fields = this.createFormFields(storedRequest);
-    const additionalValues = storedRequest && this.getFormValuesFromStoredRequest(storedRequest);
-    this.prepareFieldOptions(fields, storedRequest, additionalValues);
-    const model = this.createInitialModel(fields, storedRequest, additionalValues);
-    this.initialModel = { ...model };
-    this.requestChanges.resetForNewForm();
-    this.allowOrClearPastDates(fields, model, storedRequest);
-    this.showFormFields(fields, model);
-    unlockMissingAccountFields(fields, this.getAccountFieldKeys());
-    if (this.getRequestSubmittedByColleague()) lockColleagueFields(fields, this.getPersonalDataFieldKeys());
-    this.phase.set('form');
-    this.prefilledValues = new PrefilledValues();
-    this.prefillForm();
-    // Focuses the first field that the user must complete, because it may be far down in the form.
-    if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(fields);
+  /** Returns the form data of the stored request or permit. For a new request, nearly all fields are empty. */
+  private createInitialModel(fields: FormDefinition): Model {
+    const storedRequest = this.storedRequest();
+    const files = getFileFields(fields).map(({ key }) => [key, this.getStoredFiles(storedRequest, key)]);
+    return {
+      ...Object.fromEntries(files),
+      ...(storedRequest && createFormModel(fields, storedRequest)),
+      ...this.getRequestedAction(),
+      ...(storedRequest && this.getFormValuesFromStoredRequest(storedRequest)),
+    };
   }
 
-  private createFormFields(storedRequest?: Stored): FormDefinition {
-    const fields = this.createFormDefinition();
-    if (storedRequest && this.hasPermitNumberField()) fields.unshift(row([this.createPermitNumberField(true)]));
-    // If the user selects the same option again, the page repeats failed API calls.
-    for (const { props } of getDataFields(fields)) props.onReselect = () => this.finishLoadsRequiredForSubmit();
-    return fields;
-  }
-
-  /** Sets the options and the stored value of each form field. */
-  private prepareFieldOptions(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model) {
-    const storedValues: Model = { ...additionalValues, ...storedRequest };
-    if (storedRequest)
-      for (const { key, props } of getDataFields(fields)) props.storedValue = storedValues[key] ?? null;
-    this.optionsLoader.setFieldOptions(fields);
-    // Until the options are loaded, the selected option is the only one, so that the field can show its label.
-    const selectedOptions: Model = { ...this.auth.contact.value?.contact, ...storedValues };
-    for (const { key, props } of getDataFields(fields)) {
-      const areOptionsMissing = props.reloadOptions || !props.options;
-      if (areOptionsMissing && selectedOptions[key]?.label) props.options = [selectedOptions[key]];
-    }
-  }
-
-  /** Returns the form data before the user changes anything. */
-  private createInitialModel(fields: FormDefinition, storedRequest?: Stored, additionalValues?: Model): Model {
+  /** Returns the code of the requested action, such as "renew", and the ID of the permit that the action changes. */
+  private getRequestedAction(): Model {
     const { actionNeeded } = this.config;
-    const model: Model = {};
-    for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
-    if (storedRequest) Object.assign(model, createFormModel(fields, storedRequest));
-    if (storedRequest && this.hasPermitNumberField()) model['permitNumber'] = this.getPermitNumber(storedRequest);
-    if (actionNeeded) {
-      model['actionNeeded'] = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
-      model['mainRequestId'] = storedRequest?.id;
-    }
-    return Object.assign(model, additionalValues);
+    if (!actionNeeded) return {};
+    const code = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
+    return { actionNeeded: code, mainRequestId: this.storedRequest()?.id };
   }
 
-  /**
-   * In a renewal, clears dates that have become too early. In other forms, stored dates stay valid until the user
-   * changes them.
-   */
-  private allowOrClearPastDates(fields: FormDefinition, model: Model, storedRequest?: Stored) {
-    if (this.mode() === 'renew') {
-      for (const key of findPastDates(fields, model, this.getFormlyFormState())) model[key] = undefined;
-      return;
-    }
+  /** Clears dates of the permit that are too early for a renewal. */
+  private clearPastDates(fields: FormDefinition) {
+    const pastDates = findPastDates(fields, this.initialModel, this.getFormlyFormState());
+    for (const key of pastDates) this.initialModel[key] = undefined;
+  }
+
+  /** Stores the values of the submitted request or permit in the fields, because these values stay valid. */
+  private setStoredValues(fields: FormDefinition) {
+    const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
-    const dateFields = getDataFields(fields).filter(({ type }) => type === 'calendar');
-    // The validation accepts the stored date, even if it is now earlier than the minimum date.
-    for (const { key, props } of dateFields) props.storedDate = model[key];
+    for (const { key, type, props } of getDataFields(fields)) {
+      props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
+      if (type === 'calendar') props.storedDate = this.initialModel[key];
+    }
   }
 
-  private showFormFields(fields: FormDefinition, model: Model) {
-    this.showsMissingFields.set(false);
+  private showFields(fields: FormDefinition, model: Model) {
     this.form.set(new FormGroup({}));
     this.state.set(this.getFormlyFormState());
     this.model.set(model);
     this.fields.set(fields);
   }
 
-  /** Shows a validation error for each date that has become too early since the user selected it. */
-  protected validateDates() {
-    for (const key of findPastDates(this.fields(), this.model(), this.state())) {
-      const control = this.form().get(key);
-      control?.updateValueAndValidity();
-      if (control?.valid) control.setErrors({ chooseLaterDay: true });
-      control?.markAsTouched();
-    }
-  }
-
   /** Changes values in the form data. Formly then updates which fields are visible, disabled or required. */
   patchModel(changedValues: Model) {
     this.model.update((model) => ({ ...model, ...changedValues }));
     Object.assign(this.state(), this.getFormlyFormState());
-  }
-
-  /** Scrolls to a form field and focuses it. */
-  focusField(fieldKey: string) {
-    this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
   }
 
   /** Returns the data that form definitions can use in conditions, for example to hide a field in a renewal. */
@@ -364,70 +338,92 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       cancelation: mode === 'cancel',
       signedIn: !!account,
       anonymous: !account || !getApplicant(account),
-      known: this.prefilledValues.values,
+      known: this.prefilledValues,
     };
+  }
+
+  /** Scrolls to a form field and focuses it. */
+  focusField(fieldKey: string) {
+    this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
   }
 
   // --- Prefilled values
 
-  /** Fills in the latest account data and default values. Values that the user has changed stay as they are. */
+  /** Fills in the default values, the account data and the date of the request. */
   protected prefillForm() {
-    if (this.phase() !== 'form') return;
-    const newValues = this.getPrefilledValues();
-    // Does not prefill an empty field that has the focus, because the user may be about to type.
-    const focusedField = getDataFields(this.fields()).find(({ id }) => id && id === document.activeElement?.id);
-    if (focusedField && !hasValue(this.model()[focusedField.key])) newValues[focusedField.key] = undefined;
-    this.patchModel(this.prefilledValues.updatePrefilledValues(newValues, this.model()));
-  }
-
-  /** Returns the visible request if a colleague of the user has submitted it. Otherwise, returns undefined. */
-  private getRequestSubmittedByColleague(): Stored | undefined {
-    const { organization, loggedInUser } = { ...this.auth.contact.value };
-    const isFromColleague = this.submitterId && normalizeId(this.submitterId) !== normalizeId(loggedInUser?.id);
-    return organization && isFromColleague ? this.submittedRequest() : undefined;
-  }
-
-  /** Returns all values that the app fills in for the user: default values, account data and the current date. */
-  protected getPrefilledValues(): Model {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
-    const values: Model = { ...defaultValues, ...this.getAccountValues() };
-    this.addCurrentDateAndTime(values);
-    this.formatPhoneNumbers(values);
+    this.prefilledValues = { ...defaultValues, ...this.getAccountValues(), ...this.getDateAndTimeOfRequest() };
+    this.patchModel(this.prefilledValues);
+  }
+
+  /** Returns the account data for the form, without empty values. A submitted request keeps the data that it contains. */
+  private getAccountValues(): Model {
+    const account = this.getAccountOfApplicant();
+    const values = account ? this.getFormValuesFromAccount(account) : {};
+    for (const field of getDataFields(this.fields())) {
+      const phoneNumber = field.props.isPhoneNumber && values[field.key];
+      if (phoneNumber) values[field.key] = formatPhoneNumber(field, String(phoneNumber));
+    }
+    const isInRequest = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
+    return Object.fromEntries(Object.entries(values).filter(([key, value]) => hasValue(value) && !isInRequest(key)));
+  }
+
+  /** Returns the account of the applicant. A colleague of the user may have submitted the request of an organisation. */
+  private getAccountOfApplicant(): AccountOrContactInfo | null {
+    const account = this.auth.contact.value;
+    const request = this.submittedRequest();
+    if (!account?.organization || !request) return account;
+    const applicant = getApplicantOfRequest(request);
+    const canUseOwnData = this.mode() === 'correction' && !applicant.firstName;
+    if (canUseOwnData) return account;
+    return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
+  }
+
+  /** Returns the values of the fields that show the submission date of the request. For a new request, this is today. */
+  private getDateAndTimeOfRequest(): Model {
+    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    const values: Model = {};
+    for (const { key, props } of getDataFields(this.fields())) {
+      const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
+      if (formatDate) values[key] = date && formatDate(date);
+    }
     return values;
   }
 
-  /**
-   * Returns the account data for the form. If a colleague has submitted the request, the form shows the colleague's
-   * personal data instead of the user's.
-   */
-  private getAccountValues(): Model {
-    const account = this.auth.contact.value;
-    if (!account) return {};
-    const colleagueRequest = this.getRequestSubmittedByColleague();
-    return this.getFormValuesFromAccount(colleagueRequest ? getColleagueAccount(account, colleagueRequest) : account);
+  /** Lets the user fill in required fields for which neither the account nor the stored request has a value. */
+  private enableFieldsWithMissingAccountData() {
+    const { signedIn, viewForm } = this.state();
+    if (!signedIn || viewForm) return;
+    const accountFieldKeys = this.getAccountFieldKeys();
+    const emptyFields = getDataFields(this.fields()).filter(({ key }) => !hasValue(this.model()[key]));
+    const missingFields = emptyFields.filter(({ key }) => accountFieldKeys.includes(key));
+    enableRequiredFields(missingFields, { canStayEmpty: !!this.storedRequest() });
   }
 
-  /**
-   * Adds the current date and time for fields that show them. A read-only request shows its submission date instead.
-   */
-  private addCurrentDateAndTime(prefilledValues: Model) {
-    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
-    for (const { key, props } of getDataFields(this.fields())) {
-      const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
-      if (formatDate) prefilledValues[key] = date && formatDate(date);
-    }
+  // --- Drafts
+
+  /** Returns the unsaved form, so that the user can continue with it after the page has been destroyed. */
+  protected createDraft(): FormDraft<Stored> {
+    const originalValues: Model = { ...this.initialModel, ...this.prefilledValues };
+    // Formly changes empty values from undefined to null.
+    const isEntered = ([key, value]: [string, unknown]) => (value ?? '') !== (originalValues[key] ?? '');
+    return {
+      mode: this.mode(),
+      storedRequest: this.storedRequest(),
+      initialModel: this.initialModel,
+      enteredValues: Object.fromEntries(Object.entries(this.model()).filter(isEntered)),
+      isFromVisitor: !this.state()['signedIn'],
+    };
   }
 
-  /** Converts prefilled phone numbers into the format of the phone number fields. */
-  private formatPhoneNumbers(prefilledValues: Model) {
-    const fieldsByNumber = new Map<unknown, DataField>();
-    for (const field of getDataFields(this.fields()))
-      if (field.props.isPhoneNumber) fieldsByNumber.set(prefilledValues[field.key], field);
-    for (const [key, value] of Object.entries(prefilledValues)) {
-      // Fields with the same phone number get the same format.
-      const field = fieldsByNumber.get(value);
-      if (value && field) prefilledValues[key] = formatPhoneNumber(field, String(value));
-    }
+  /** Shows the form of a draft. The draft has set `mode` and `storedRequest` before. */
+  protected createFormFromDraft({ initialModel, enteredValues, isFromVisitor }: FormDraft<Stored>) {
+    this.createForm();
+    // The row lists compare the rows with these objects to find out which stored rows the user has removed.
+    this.initialModel = initialModel;
+    // After a sign-in, the account data replaces the contact details that the visitor has entered.
+    const accountValues = isFromVisitor ? this.getAccountValues() : {};
+    this.patchModel({ ...initialModel, ...this.prefilledValues, ...enteredValues, ...accountValues });
   }
 
   // --- Stored files and request body

@@ -8,7 +8,6 @@ import {
   files,
   FormDefinition,
   FormField,
-  FormState,
   getDataFields,
   identityNumber,
   localLandline,
@@ -22,13 +21,13 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
+  enableRequiredFields,
   findPastDates,
   getComparisonKey,
   getFileFields,
   getStatusLabel,
   omitFieldsThatStayedEmpty,
   serializeFormData,
-  unlockMissingAccountFields,
 } from './request-data';
 import type { StoredRequest } from './request-config';
 
@@ -149,7 +148,7 @@ it.each([
 
 it('findPastDates returns the keys of enabled date fields whose date has become too early', () => {
   const daysFromNow = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
-  const [lastYear, yesterday, today, tomorrow] = [daysFromNow(-365), daysFromNow(-1), daysFromNow(0), daysFromNow(1)];
+  const [lastYear, today, tomorrow] = [daysFromNow(-365), daysFromNow(0), daysFromNow(1)];
   const definition = (): FormDefinition => [
     row([
       dateField('start', '', { minDate: tomorrow }),
@@ -161,94 +160,29 @@ it('findPastDates returns the keys of enabled date fields whose date has become 
       dateField('locked', '', { disabled: ({ modify }) => modify }),
     ]),
   ];
-  const getPastDates = (day: string, props?: object) => {
+  const getPastDates = (day: string) => {
     const fields = definition();
-    for (const field of getDataFields(fields)) Object.assign(field.props, props);
     const model = Object.fromEntries(getDataFields(fields).map(({ key }) => [key, day]));
     return findPastDates(fields, model, { modify: true });
   };
-  expect(getPastDates(yesterday), 'past dates in a new request').toEqual(['start', 'early', 'use']);
+  expect(getPastDates(lastYear)).toEqual(['start', 'early']);
   expect(getPastDates(today)).toEqual(['start', 'early']);
-  const stored = { storedValue: new Date(lastYear) };
-  expect(getPastDates(lastYear, stored), 'past dates in a renewal').toEqual(['start', 'early']);
-  expect(getPastDates(tomorrow, stored)).toEqual(['early']);
-  expect(getPastDates(daysFromNow(10), stored)).toEqual([]);
-  expect(getPastDates(lastYear, { ...stored, storedDate: lastYear }), 'unchanged dates of a stored request').toEqual(
-    [],
-  );
-  expect(getPastDates(yesterday, { ...stored, storedDate: lastYear }), 'changed dates of a stored request').toEqual([
-    'start',
-    'early',
-  ]);
+  expect(getPastDates(tomorrow)).toEqual(['early']);
+  expect(getPastDates(daysFromNow(10))).toEqual([]);
 });
 
-describe('unlockMissingAccountFields', () => {
-  const signedIn = { signedIn: true, known: {} };
-  it.each<[string, boolean, FormState, FieldOptions?]>([
-    ['keeps a disabled field disabled if the user is not signed in', true, { known: {} }],
-    ['keeps a disabled field disabled if the account has its value', true, { signedIn: true, known: { name: 'Sara' } }],
-    ['enables a disabled field if the account lacks its value', false, { signedIn: true, known: { city: 'Karsa' } }],
-    ['keeps an optional field disabled even if the account lacks its value', true, signedIn, { required: false }],
-    ['keeps a disabled field disabled in a read-only request', true, { ...signedIn, viewForm: true }],
-  ])('%s', (_, isDisabled, formState, options) => {
-    for (const prop of ['disabled', 'readonly'] as const) {
-      const field = text('name', '', { ...options, [prop]: true });
-      unlockMissingAccountFields([row([field])], ['name']);
-      const isPropSet = field.expressions![`props.${prop}`] as (formlyField: FormField) => boolean;
-      // Formly writes the result of an expression into the properties of the field.
-      for (let run = 0; run < 2; run++)
-        expect((field.props![prop] = isPropSet({ model: {}, options: { formState } }))).toBe(isDisabled);
-    }
-  });
-
-  it.each<[string, FormState, storedValue: unknown, isDisabled: boolean, isRequired: boolean, FieldOptions?]>([
-    ['enables an empty field in a new request and keeps it required', {}, undefined, false, true],
-    [
-      'enables a filled field in a returned request and keeps it required',
-      { returnForCorrection: true },
-      'Sara',
-      false,
-      true,
-    ],
-    [
-      'enables a filled date field in a returned request and keeps it required',
-      { returnForCorrection: true },
-      new Date(),
-      false,
-      true,
-    ],
-    [
-      'enables a field that was empty in the returned request and makes it optional',
-      { returnForCorrection: true },
-      null,
-      false,
-      false,
-    ],
-    [
-      'makes a field optional that was empty in the returned request, even if it was never disabled',
-      { returnForCorrection: true },
-      null,
-      false,
-      false,
-      {},
-    ],
-    ['keeps a field disabled in a renewal if the permit has its value', { renew: true }, 'Sara', true, true],
-    [
-      'enables a field in a renewal if the permit lacks its value, and makes it optional',
-      { renew: true },
-      null,
-      false,
-      false,
-    ],
-  ])('%s', (_, state, storedValue, isDisabled, isRequired, options = { disabled: true }) => {
+describe('enableRequiredFields', () => {
+  it.each<[string, FieldOptions, expected: object]>([
+    ['enables a required field', { disabled: true, readonly: true }, { disabled: false, readonly: false }],
+    ['keeps an optional field disabled', { disabled: true, required: false }, { disabled: true }],
+    ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
+  ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
-    field.props!.storedValue = storedValue;
-    unlockMissingAccountFields([field], ['name']);
-    const isPropSet = (name: 'disabled' | 'required') =>
-      (field.expressions![`props.${name}`] as (formlyField: FormField) => boolean)({
-        model: {},
-        options: { formState: { ...signedIn, ...state } },
-      });
-    expect([isPropSet('disabled'), isPropSet('required')]).toEqual([isDisabled, isRequired]);
+    enableRequiredFields(getDataFields([row([field])]), { canStayEmpty: false });
+    const evaluate = (name: string) =>
+      (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
+    // Formly writes the result of an expression into the properties of the field.
+    for (let run = 0; run < 2; run++)
+      for (const [name, value] of Object.entries(expected)) expect((field.props![name] = evaluate(name))).toBe(value);
   });
 });

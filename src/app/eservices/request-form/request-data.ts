@@ -6,11 +6,8 @@ import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../
 import { getMinDate } from '../../forms/dates';
 import { DataField, FormDefinition, FormField, FormState, getDataFields, Model } from '../../forms/form-definition';
 import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachment } from '../../forms/form.service';
-import { formatPhoneNumber, isStoredDate, isValidValue } from '../../forms/validators';
+import { formatPhoneNumber, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
-
-/** Converts an ID to lower case for comparisons, because the API does not always return it in the same case. */
-export const normalizeId = (id?: unknown) => String(id ?? '').toLowerCase();
 
 const isFileField = ({ type }: DataField) => type === 'file' || type === 'fileDate';
 
@@ -38,10 +35,6 @@ function getFieldSerializer({ type, props }: DataField): ((value: never) => unkn
   if (type === 'inputmask') return toPlainNumber;
   return undefined;
 }
-
-/** Whether the form shows a stored request that has no value for this field. */
-const isMissingInStoredRequest = ({ storedValue }: DataField['props']) =>
-  storedValue !== undefined && !hasValue(storedValue);
 
 /**
  * Returns the form data for submitting a correction. Omits fields that the user has left empty, so that they do not
@@ -129,86 +122,58 @@ export function getStatusLabel({ statusReason, status, statusCode }: StoredReque
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/** Returns the current value of a field property such as `disabled`, which can depend on a condition. */
-function getPropValue({ expressions, props }: DataField, name: string, model: Model, formState: FormState): unknown {
-  const expression = expressions?.[`props.${name}`] as ((formlyField: FormField) => unknown) | undefined;
-  return expression ? expression({ model, options: { formState } }) : props[name];
-}
-
-/** Enables required fields that the account cannot prefill, so that the user can fill them in. */
-export function unlockMissingAccountFields(definition: FormDefinition, accountFields: string[]) {
-  for (const field of getDataFields(definition)) if (accountFields.includes(field.key)) unlockIfMissing(field);
-}
-
 /**
- * Enables a required field if the account has no value for it. The field becomes optional if the stored request has no
- * value either.
+ * Enables required fields, so that the user can fill them in. With `canStayEmpty`, the fields become optional, too.
  */
-function unlockIfMissing(field: DataField) {
-  // Keeps a copy of the original conditions, because Formly overwrites the properties of the field.
-  const originalField = { ...field, expressions: { ...field.expressions }, props: { ...field.props } };
-  const isOriginally = (prop: 'disabled' | 'readonly' | 'required', { model, options }: FormField) =>
-    !!getPropValue(originalField, prop, model, options!.formState);
-  const isUnlocked = (formlyField: FormField) =>
-    canFillInMissingValue(originalField, formlyField.options!.formState) && isOriginally('required', formlyField);
-  const canStayEmpty = (formlyField: FormField) =>
-    isMissingInStoredRequest(originalField.props) && isUnlocked(formlyField);
-
-  const expressions = field.expressions!;
-  expressions['props.disabled'] = (formlyField: FormField) =>
-    isOriginally('disabled', formlyField) && !isUnlocked(formlyField);
-  expressions['props.readonly'] = (formlyField: FormField) =>
-    isOriginally('readonly', formlyField) && !isUnlocked(formlyField);
-  expressions['props.required'] = (formlyField: FormField) =>
-    isOriginally('required', formlyField) && !canStayEmpty(formlyField);
-}
-
-/**
- * Whether the user may fill in a field that the account cannot prefill. The user can change a stored value only in a
- * correction.
- */
-function canFillInMissingValue({ key, props }: DataField, formState: FormState): boolean {
-  const { viewForm, signedIn, known, returnForCorrection } = formState;
-  const isMissingInAccount = signedIn && !viewForm && !(key in known);
-  const canChangeStoredValue = returnForCorrection || !hasValue(props.storedValue);
-  return isMissingInAccount && canChangeStoredValue;
-}
-
-/** Disables the fields with the personal data of the colleague who submitted the request, and hides empty ones. */
-export function lockColleagueFields(definition: FormDefinition, keys: string[]) {
-  for (const { key, expressions } of getDataFields(definition).filter((field) => keys.includes(field.key))) {
-    const originalHide = expressions!.hide as ((formlyField: FormField) => boolean) | undefined;
-    expressions!.hide = (formlyField: FormField) => !hasValue(formlyField.model[key]) || !!originalHide?.(formlyField);
-    expressions!['props.disabled'] = () => true;
-    expressions!['props.required'] = () => false;
+export function enableRequiredFields(fields: DataField[], { canStayEmpty }: { canStayEmpty: boolean }) {
+  for (const field of fields) {
+    const expressions = field.expressions!;
+    const isRequired = getPropExpression(field, 'required');
+    for (const name of ['disabled', 'readonly']) {
+      const isLocked = getPropExpression(field, name);
+      expressions[`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
+    }
+    if (canStayEmpty) expressions['props.required'] = () => false;
   }
 }
 
-/**
- * Returns the keys of date fields whose date has become too early. Ignores disabled fields and unchanged dates of a
- * stored request.
- */
+/** Returns the function that computes a property of a field, such as `disabled`. */
+function getPropExpression({ expressions, props }: DataField, name: string): (formField: FormField) => boolean {
+  // Formly later replaces the property with the result of the new expression.
+  const initialValue = !!props[name];
+  const expression = expressions?.[`props.${name}`] as ((formField: FormField) => boolean) | undefined;
+  return expression ?? (() => initialValue);
+}
+
+/** Returns the IDs of the files that the user has removed from visible fields. */
+export function getRemovedFileIds(definition: FormDefinition, model: Model, initialModel: Model): string[] {
+  const visibleFields = getFileFields(definition).filter(({ hide }) => !hide);
+  return visibleFields.flatMap(({ key }) => {
+    const remainingFiles: AttachmentEntry[] = model[key] ?? [];
+    const initialFiles: AttachmentEntry[] = initialModel[key] ?? [];
+    const isRemoved = ({ guid }: AttachmentEntry) => !remainingFiles.some((file) => file.guid === guid);
+    return initialFiles.filter(isRemoved).map(({ guid }) => guid);
+  });
+}
+
+/** Returns the keys of the date fields whose date is too early for a new permit. Ignores disabled fields. */
 export const findPastDates = (definition: FormDefinition, model: Model, formState: FormState): string[] =>
   getDataFields(definition)
     .filter((field) => hasPastDate(field, model, formState))
     .map(({ key }) => key);
 
-/** Whether the field contains a date that was valid before, but is now earlier than the minimum date. */
+/** Whether a field with a minimum date contains an earlier date. */
 function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
   const { key, type, props } = field;
-  const date = model[key];
-  const isDateField = type === 'calendar' && !props['timeOnly'];
-  if (!isDateField || !date || isStoredDate(field, date)) return false;
-  // In a stored request, only date fields with a `minDate` are checked.
-  const hasMinDate = 'minDate' in props || props.storedValue === undefined;
-  const isDisabled = getPropValue(field, 'disabled', model, formState);
-  if (!hasMinDate || isDisabled) return false;
-  const minDate = toUaeNoon(getMinDate({ ...field, model, options: { formState } }));
-  // If the field allows past dates, its date cannot become outdated.
+  const hasMinDate = type === 'calendar' && 'minDate' in props;
+  if (!hasMinDate || !model[key]) return false;
+  const formField = { ...field, model, options: { formState } };
+  const isDisabled = getPropExpression(field, 'disabled')(formField);
+  const minDate = toUaeNoon(getMinDate(formField));
+  // Dates of the past, such as a date of birth, stay valid.
   const allowsPastDates = minDate < toUaeNoon(new Date());
-  if (allowsPastDates) return false;
-  const isAllowed = toUaeNoon(date) >= minDate && isValidValue(field, date);
-  return !isAllowed;
+  if (isDisabled || allowsPastDates) return false;
+  return toUaeNoon(model[key]) < minDate || !isValidValue(field, model[key]);
 }
 
 /**

@@ -1,7 +1,7 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Fact, FactsComponent } from '../../common/page/facts.component';
+import { FactsComponent } from '../../common/page/facts.component';
 import { LoadFailureComponent } from '../../common/page/loaded.directive';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { SkeletonLoaderComponent } from '../../common/page/skeleton-loader.component';
@@ -29,7 +29,7 @@ let formCount = 0;
     @if (page.phase() === 'loading') {
       <app-skeleton-loader type="form-with-banner" />
     } @else if (page.phase() === 'failed') {
-      <app-load-failure (retry)="page.reloadPage()" />
+      <app-load-failure (retry)="page.loadForm()" />
     } @else {
       <!-- Without autocomplete="off", Firefox stores the values that the user submits. -->
       <form
@@ -41,10 +41,6 @@ let formCount = 0;
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.addRowOnEnter($event)"
       >
-        @if (page.unsavedInput().length) {
-          <h2 class="section-title">{{ 'forms.labels.enteredBefore' | translate }}</h2>
-          <app-facts class="velmo-card" [record]="page.unsavedInput()" [facts]="toFacts" />
-        }
         @if (page.getReviewComment(); as comment) {
           <!-- The page title references this text with aria-describedby, because keyboard users cannot focus it. -->
           <p class="velmo-notice is-error" role="alert" [id]="commentId">
@@ -111,7 +107,6 @@ let formCount = 0;
 export class RequestFormBlockComponent {
   readonly page = input.required<RequestPage>();
   readonly commentId = `comment-${formCount++}`;
-  protected readonly toFacts = (entries: Fact[]) => entries;
 
   constructor() {
     // Runs before the validation, because a visitor who must sign in should not see validation errors.

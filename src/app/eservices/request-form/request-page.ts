@@ -1,19 +1,23 @@
-import { afterNextRender, computed, Directive, ElementRef, inject, Injector, signal } from '@angular/core';
-import { defer, from, Observable, of, skip, switchMap } from 'rxjs';
+import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { defer, firstValueFrom, Observable, of } from 'rxjs';
+import { AccountOrContactInfo } from '../../api/auth';
+import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
-import { trackUnsavedChanges, UnsavedForms } from '../../common/navigation/unsaved-forms';
 import { PageFocus } from '../../common/navigation/page-focus';
-import type { Fact } from '../../common/page/facts.component';
-import { Model, retainFiles } from '../../forms/form-definition';
+import { trackUnsavedChanges } from '../../common/navigation/unsaved-forms';
+import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
+import { DataField, getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
+import { hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
-import { FindResult, RequestAccessPage, SUBMIT_MESSAGES } from './request-access-page';
-import { omitFieldsThatStayedEmpty } from './request-data';
+import { FormDraft, FormPage } from './form-page';
+import { getRemovedFileIds, omitFieldsThatStayedEmpty } from './request-data';
 import {
   apiCallFailed,
-  cancellationPending,
+  BlockingError,
   notFound,
   RequestError,
   RequestMode,
@@ -21,17 +25,14 @@ import {
   SubmitClient,
 } from './request-config';
 import type { RowList } from './row-list';
-import { SubmitCounter } from './submit-counter';
 
-/** Error message if the request has changed in the back office while the user was editing it. */
-const requestHasChanged: RequestError = { message: 'changedElsewhere' };
-/** Error message if the department has written a new comment while the user was editing the request. */
-const reviewCommentHasChanged: RequestError = { message: 'commentChanged' };
+const SUBMIT_MESSAGES = 'forms.notifications.submit';
+/** Modes in which the user renews, modifies or cancels an existing permit. */
+const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+
+const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(value));
 
 type SubmitResponse = CreateResult | UpdateResult | null;
-
-/** Function that shows the user why the app has not submitted the form. */
-type ShowReason = () => Promise<void>;
 
 /**
  * Base class of all request pages. It shows the form of a service, submits it and shows the result.
@@ -39,10 +40,12 @@ type ShowReason = () => Promise<void>;
  * A service page defines its `config` and can override single steps.
  */
 @Directive()
-export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends RequestAccessPage<Stored> {
+export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   private readonly survey = inject(HappinessMeterService);
-  private readonly submitCounter = inject(SubmitCounter);
-  private readonly unsavedForms = inject(UnsavedForms);
+  protected readonly documentsClient = inject(DocumentsClient);
+  protected readonly pageFocus = inject(PageFocus);
+  protected readonly route = inject(ActivatedRoute);
+  private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
 
   protected readonly successTitle: string = 'successMessageTitle';
   readonly searchLabel: string = 'forms.buttons.search.label';
@@ -58,37 +61,41 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const actionCode = String(this.storedRequest()?.actionNeeded?.value ?? '');
     return actionCode || undefined;
   });
+  /** Whether the page shows a message above the submit button while required fields are empty. */
+  readonly showsMissingFields = signal(false);
+  /** The API calls of the latest `loadForm()`. Undefined after the user has left the page. */
+  private latestLoad?: Promise<unknown>;
 
-  protected readonly pageFocus = inject(PageFocus);
-  private readonly injector = inject(Injector);
-  private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
-  /**
-   * Number of the permit that the app is searching for. If the user leaves the page, the search restarts when they
-   * return.
-   */
-  private searchedNumber?: string;
-  /** Permit number that the user entered in the permit search. */
-  private enteredPermitNumber = '';
-  /** Whether the user has submitted the form successfully. */
-  private isSubmitted = false;
-  /** Whether the app has already told the user that the request has changed in the back office. */
-  private hasShownChangeMessage = false;
-  /** Whether the app got no response to an earlier submit. The back office may still have received the request. */
-  private isSubmitResponseMissing = false;
-  /**
-   * Values that the user had entered when the request changed in the back office. The page shows them above the new
-   * form, so that the user can copy them.
-   */
-  readonly unsavedInput = signal<Fact[]>([]);
-  private readonly hasUnsavedChanges = trackUnsavedChanges(() =>
-    this.phase() === 'form' && !this.isSubmitted ? this.form() : undefined,
-  );
+  constructor() {
+    super();
+    // The page cache still needs this to keep pages with unsaved changes.
+    trackUnsavedChanges(() => (this.phase() === 'form' ? this.form() : undefined));
+  }
 
   // --- Methods that service pages override
 
-  /** Whether the form must wait until its options are loaded. */
-  protected shouldWaitForOptions(): boolean {
-    return this.mode() === 'new' || this.mode() === 'correction';
+  /** Emits an error if the account may not submit a request, and otherwise undefined. */
+  protected checkEligibility(_account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
+    return of(undefined);
+  }
+
+  /**
+   * Emits an error if the API does not allow the user to correct the request, or to renew, modify or cancel the permit.
+   */
+  protected checkIfChangeIsAllowed(_storedRequest: Stored): Observable<RequestError | undefined> {
+    return of(undefined);
+  }
+
+  protected loadStoredRequest(
+    requestOrPermitNumber: string,
+    numberType: 'request' | 'permit',
+  ): Observable<Stored | null> {
+    return this.config.client.getRequest(requestOrPermitNumber, numberType);
+  }
+
+  /** Loads additional data that the form needs to show a request or permit. */
+  protected loadRelatedData(_storedRequest: Stored): Observable<unknown> {
+    return of(undefined);
   }
 
   getHeaderKey(): string {
@@ -99,6 +106,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected getSurveyedService(): ServiceKey | undefined {
     const { service, followUpServices } = this.config;
     return followUpServices?.[this.mode()] ?? service;
+  }
+
+  /**
+   * Returns the translation key of the question that the app asks after the satisfaction survey. If undefined, the app
+   * asks its default question.
+   */
+  protected getSurveyQuestionKey(): string | undefined {
+    return undefined;
   }
 
   /** Asks the user for confirmation before the submit. By default, no confirmation is necessary. */
@@ -132,7 +147,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * Returns the translation key of the error if the back office has rejected the submitted request. Undefined if it was
    * accepted.
    */
-  protected getRejectionErrorKey(submitResponse?: CreateResult | UpdateResult | null): string | undefined {
+  protected getRejectionErrorKey(submitResponse?: SubmitResponse): string | undefined {
     if (isAccepted(submitResponse)) return undefined;
     const isAlreadyBooked = this.config.isBooking && submitResponse?.requestNumber === '-1';
     return isAlreadyBooked ? 'errorMessageDetailsBookingError' : 'errorMessageDetails';
@@ -141,28 +156,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether the user submits an existing request again, for example after a correction. */
   protected isResubmission(): boolean {
     return this.isSubmittedRequest();
-  }
-
-  /**
-   * Returns the translation key of the question that the app asks after the satisfaction survey. If undefined, the app
-   * asks its default question.
-   */
-  protected getSurveyQuestionKey(): string | undefined {
-    return undefined;
-  }
-
-  /**
-   * Shows the form with the data of a submitted request or permit. The status of the request decides what the user can
-   * edit.
-   */
-  protected showStoredRequest(storedRequest: Stored) {
-    this.storedRequest.set(storedRequest);
-    const isCorrectionClosed =
-      this.mode() === 'correction' && this.getCorrectionStatus(storedRequest) === 'notReturned';
-    if (isCorrectionClosed) this.mode.set('preview');
-    const needsCompletion = this.mode() === 'preview' && this.config.needsCompletion?.(storedRequest);
-    if (needsCompletion) this.mode.set('completion');
-    this.createForm(storedRequest);
   }
 
   /** Sends the form data to the back office. */
@@ -174,6 +167,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return client.createOrModifyOrRenewRequest(requestBody);
   }
 
+  // --- What the page shows
+
   /** Whether the user can submit the form. False for read-only requests, and before a permit is found. */
   canSubmitForm(): boolean {
     if (this.mode() === 'new') return true;
@@ -182,154 +177,82 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Whether the page has a button to submit the form or to search for a permit. */
   hasSubmitButton(): boolean {
-    return this.phase() === 'search' ? !this.isReadOnly() : this.canSubmitForm();
+    return this.phase() === 'search' || this.canSubmitForm();
+  }
+
+  hasCancelButton(): boolean {
+    return this.hasSubmitButton();
+  }
+
+  goBack() {
+    this.commonService.goBackPage();
   }
 
   /** Returns the comment of the department on the request. Undefined if the service hides it. */
   getReviewComment(): string | undefined {
     const request = this.submittedRequest();
-    const isReturned = this.hasCorrectionUrl() || (request && this.isReturnedForCorrection(request));
-    if (this.config.hidesComment && !isReturned) return undefined;
-    return this.model()['reviewComment']?.trim();
+    const isHidden = this.config.hidesComment && !(request && this.isReturnedForCorrection(request));
+    return isHidden ? undefined : this.model()['reviewComment']?.trim();
   }
 
-  hasCancelButton(): boolean {
-    return this.phase() === 'search' || this.canSubmitForm() || this.mode() === 'correction';
+  /** Whether a visitor must sign in to submit the form, because the form needs a permit or data from an account. */
+  needsSignIn(): boolean {
+    if (this.auth.isAuth.value || this.phase() !== 'form') return false;
+    const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
+    if (isFollowUp) return true;
+    const accountFields = this.getAccountFieldKeys();
+    const needsAccount = ({ key, hide, props }: DataField) => {
+      const isLocked = props['disabled'] || props['readonly'];
+      return accountFields.includes(key) && !hide && isLocked && !hasValue(this.model()[key]);
+    };
+    return getDataFields(this.fields()).some(needsAccount);
   }
 
-  // --- Opening and leaving the page
-
-  protected loadPageData(): Promise<void> {
-    // Updates the prefilled fields whenever the account changes. Skips the first value, because it is the current
-    // account.
-    this.takeUntilLeave(this.auth.contact.pipe(skip(1))).subscribe(() => this.prefillForm());
-    this.reloadAccountInBackground();
-    const isResubmitDone = this.isSubmitted && this.isResubmission();
-    if (isResubmitDone) return this.history.returnToPage('/dashboard').then(() => undefined);
-    if (this.shouldKeepFormOnReturn()) return this.updateFormOnReturn();
-    this.unsavedInput.set([]);
-    this.setModeAndRequestNumberFromUrl();
-    const eligibilityCheck = this.showEligibilityError();
-    const optionsLoad = this.reloadOptionLists();
-    const requiredLoads: Promise<void>[] = [eligibilityCheck];
-    if (this.shouldWaitForOptions()) requiredLoads.push(optionsLoad);
-    return this.loadForm(Promise.all(requiredLoads));
+  askToSignIn() {
+    return this.runUnlessActionIsRunning(() => this.auth.askToSignIn());
   }
 
-  /** Updates the data of an open form when the user returns to the page. */
-  private updateFormOnReturn(): Promise<void> {
-    // Repeats the eligibility check, because the user may have signed in or submitted another request since they left
-    // the page.
-    this.showEligibilityError();
-    const optionsLoad = this.reloadOptionLists();
-    this.prefillForm();
-    this.checkForRequestChanges();
-    this.askToResumeUnsavedForm();
-    return optionsLoad;
+  /** Shows an error message, and then opens the page to which the error leads, if any. */
+  private async showError({ message, redirectTo }: RequestError) {
+    await this.dialogs.showError(message.includes('.') ? message : `${SUBMIT_MESSAGES}.${message}`);
+    if (redirectTo) this.commonService.replacePage(redirectTo);
   }
 
-  /**
-   * Asks a visitor whether to continue an unsaved form, because another person may have filled it in. If the visitor
-   * declines, shows a new form.
-   */
-  private async askToResumeUnsavedForm() {
-    if (!this.element) return;
-    const shouldResume = await this.unsavedForms.confirmResumeForm(this.element);
-    if (!shouldResume) this.showNewForm();
+  // --- Opening the page
+
+  /** Opens the form when the user enters the page or changes the language. Unsaved changes stay. */
+  protected loadPageData() {
+    const hasUnsavedForm = this.phase() === 'form' && this.trackedForm.isUnsaved;
+    // The page cache keeps the form of a visitor during the sign-in, so that it has no account data yet.
+    const needsAccountData = hasUnsavedForm && this.auth.isAuth.value && !this.state()['signedIn'];
+    if (needsAccountData) this.draft = this.createDraft();
+    if (!hasUnsavedForm || needsAccountData) return this.loadForm();
+    return this.translateOptions().catch(() => this.commonService.showGenericError());
   }
 
-  private showNewForm() {
-    // The user may have signed in to another account in another browser tab.
-    this.auth.syncSessionWithOtherTabs();
-    this.reloadAccountInBackground();
-    this.scrollToTop();
-    this.loadForm();
-  }
-
-  /**
-   * Whether the form keeps its data when the user navigates back to the page. A submitted request without unsaved
-   * changes is loaded again.
-   */
-  shouldKeepFormOnReturn(): boolean {
-    if (this.isSubmitted) return false;
-    if (this.isSubmittedRequest()) return this.hasUnsavedChanges();
-    return this.phase() === 'form' || this.phase() === 'search';
-  }
-
-  /** Checks whether the visible request has changed in the back office, and updates the page if necessary. */
-  private async checkForRequestChanges() {
-    if (!this.isSubmittedRequest() || this.phase() !== 'form') return;
-    const loadBeforeCall = this.currentLoad;
-    const latestRequest = await this.firstValueUntilLeave(this.loadLatestRequest());
-    const isStaleResponse = this.currentLoad !== loadBeforeCall;
-    const isSubmitting = this.isSubmitted || this.commonService.isSubmitRunning;
-    if (!latestRequest?.isFound || isStaleResponse || isSubmitting) return;
-    const isFormCurrent = this.storedRequest() && !this.isFormStale(latestRequest);
-    if (isFormCurrent) await this.updateReviewComment(latestRequest, this.shouldKeepFormOnReturn());
-    else await this.updateStaleForm(latestRequest);
-  }
-
-  /**
-   * Replaces outdated form data with the latest version of the request. If the user has unsaved changes, only shows a
-   * message.
-   */
-  private async updateStaleForm(latestRequest: Stored) {
-    const hasUnsavedChanges = this.shouldKeepFormOnReturn();
-    if (!hasUnsavedChanges) return this.loadForm(undefined, latestRequest);
-    if (this.hasBackOfficeReceivedForm(latestRequest)) return this.replaceFormWithLatestRequest(latestRequest);
-    if (this.hasShownChangeMessage || !this.storedRequest()) return;
-    this.hasShownChangeMessage = true;
-    await this.showError(requestHasChanged);
-  }
-
-  /**
-   * Shows the latest comment of the department. If it is new and the user has unsaved changes, also shows a message.
-   */
-  private async updateReviewComment(latestRequest: Stored, hasUnsavedChanges = true) {
-    const isCommentNew = this.requestChanges.hasNewReviewComment(latestRequest);
-    const { reviewComment } = latestRequest as Model;
-    if (isCommentNew) Object.assign(this.storedRequest()!, { reviewComment });
-    // Updates the department's comment even if only its language has changed.
-    this.patchModel({ reviewComment });
-    if (isCommentNew && hasUnsavedChanges) await this.showError(reviewCommentHasChanged);
-  }
-
-  /** Whether the back office has received the form, although the app got no response to the submit. */
-  private hasBackOfficeReceivedForm(latestRequest: Stored): boolean {
-    if (!this.isSubmitResponseMissing) return false;
-    const isWaitingForUser =
-      this.mode() === 'correction'
-        ? this.isReturnedForCorrection(latestRequest)
-        : this.config.needsCompletion?.(latestRequest);
-    if (isWaitingForUser) return false;
-    const missingInput = this.requestChanges.getUnsavedInput(latestRequest);
-    return missingInput.length === 0;
-  }
-
-  /**
-   * Replaces the form with the latest version of the request. Values that the user has entered appear above the new
-   * form.
-   */
-  private async replaceFormWithLatestRequest(latestRequest: Stored) {
-    if (!latestRequest.isFound) return this.showError(requestHasChanged);
-    if (this.hasBackOfficeReceivedForm(latestRequest))
-      return this.showSubmitSuccess(new UpdateResult({ requestNumber: this.requestNumber }));
-    const newInput = this.requestChanges.getUnsavedInput();
-    this.unsavedInput.update((earlierInput) => [...newInput, ...earlierInput]);
-    await this.loadForm(undefined, latestRequest);
-    this.scrollToTop();
-    await this.showError(requestHasChanged);
-  }
-
-  /** Loads the page again if it has failed to load. Otherwise, updates the account data and the request. */
+  /** Repeats failed API calls, for example when the device is online again. */
   protected override refreshPageData() {
     this.reloadFailedData();
-    if (this.phase() === 'failed') {
-      this.reloadPage();
-      return;
-    }
-    this.auth.setUserContact();
-    this.checkForRequestChanges();
+    if (this.phase() === 'failed') this.loadForm();
+  }
+
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    this.latestLoad = undefined;
+  }
+
+  /** Loads everything that the form needs, and shows the form. If this is not possible, shows the reason. */
+  async loadForm() {
+    this.phase.set('loading');
+    this.setModeAndRequestNumberFromUrl();
+    const load = Promise.all([this.loadRequestOrDraft(), this.loadOptions()]);
+    this.latestLoad = load;
+    const [error] = await load.catch(() => [apiCallFailed]);
+    const hasLeftPageOrReloaded = this.latestLoad !== load;
+    if (hasLeftPageOrReloaded) return;
+    if (error === apiCallFailed) return this.phase.set('failed');
+    if (error) await this.showError(error);
+    if (!error?.redirectTo) this.showForm();
   }
 
   /** Loads the page again, as if the user had left it and returned. */
@@ -342,10 +265,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
     this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
-  }
-
-  goBack() {
-    this.commonService.goBackPage();
+    this.storedRequest.set(undefined);
   }
 
   /** Returns the mode that the URL of the page specifies, such as `renew`. */
@@ -358,113 +278,100 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.defaultMode;
   }
 
-  /** Loads and shows the form. If `latestRequest` is given, uses it instead of an API call. */
-  private async loadForm(loadsToWaitFor?: Promise<unknown>, latestRequest?: Stored) {
-    // Identifies this page load, so that it stops when a newer page load has started.
-    const thisLoad = {};
-    this.currentLoad = thisLoad;
-    // Keeps a read-only request visible until its latest version is loaded.
-    const visibleRequest = this.isReadOnly() && !this.isSubmitted ? this.storedRequest() : undefined;
-    this.resetPageState(visibleRequest, latestRequest);
-    // Loads the request in parallel with the other API calls.
-    const requestLoad = this.loadRequestFromUrl(latestRequest);
-    await loadsToWaitFor;
-    const account = await this.firstValueUntilLeave(from(this.auth.waitForAccount()));
-    const findResult = await requestLoad;
-    if (findResult && 'storedRequest' in findResult) await this.openCorrectionFormIfReturned(findResult.storedRequest);
-
-    const hasNewerLoad = this.currentLoad !== thisLoad;
-    if (hasNewerLoad) return;
+  /** Loads the account and the data of the form. Returns the error that the page must show, if any. */
+  private async loadRequestOrDraft(): Promise<RequestError | undefined> {
+    const account = await this.auth.reloadAccount();
     const isAccountMissing = this.auth.isAuth.value && !account;
-    if (isAccountMissing) return this.phase.set('failed');
-    const hasApiCallFailed = findResult && 'error' in findResult && findResult.error === apiCallFailed;
-    if (visibleRequest && hasApiCallFailed) return this.showError(apiCallFailed);
-    this.storedRequest.set(undefined);
-    await this.showFormOrPermitSearch(findResult);
+    if (isAccountMissing) return apiCallFailed;
+    this.draft ??= this.trackedForm.takeDraft();
+    if (this.draft) return this.loadDataOfDraft(this.draft);
+    if (this.requestNumber) return this.loadSubmittedRequest();
+    return firstValueFrom(this.checkEligibility(account));
   }
 
-  /** Resets the page before a form is loaded. `requestToKeepVisible` stays visible until then. */
-  private resetPageState(requestToKeepVisible?: Stored, latestRequest?: Stored) {
-    this.isSubmitted = false;
-    this.hasShownChangeMessage = false;
-    this.isSubmitResponseMissing = false;
-    this.storedRequest.set(requestToKeepVisible);
-    if (!requestToKeepVisible) this.phase.set('loading');
-    // Sets the mode `preview` first, because the latest status of the request decides whether the user can edit it.
-    const hasKnownStatus = latestRequest && this.getCorrectionStatus(latestRequest) !== 'unknown';
-    if (this.mode() === 'completion' || hasKnownStatus) this.mode.set('preview');
+  private async loadDataOfDraft({ mode, storedRequest }: FormDraft<Stored>): Promise<undefined> {
+    this.mode.set(mode);
+    this.storedRequest.set(storedRequest);
+    if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
   }
 
-  /** Loads the request that the page opens with. Returns undefined if the URL contains no request number. */
-  private loadRequestFromUrl(latestRequest?: Stored): Promise<FindResult<Stored>> | undefined {
-    if (latestRequest) return this.checkIfSubmitIsAllowed(latestRequest);
-    if (this.requestNumber) return this.findStoredRequest(this.requestNumber, 'request');
+  /** Loads the submitted request of this URL. If the user cannot correct it, they can still read it. */
+  private async loadSubmittedRequest(): Promise<RequestError | undefined> {
+    const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
+    if (!request?.isFound) return { ...notFound, redirectTo: '/dashboard' };
+    this.storedRequest.set(request);
+    const canCorrect = !!this.config.titles.correction && this.isReturnedForCorrection(request);
+    this.mode.set(canCorrect ? 'correction' : 'preview');
+    // Services decide by the mode which data they load, and by this data whether the request needs a completion.
+    await firstValueFrom(this.loadRelatedData(request));
+    if (canCorrect) return this.checkIfCorrectionIsAllowed(request);
+    if (this.config.needsCompletion?.(request)) this.mode.set('completion');
     return undefined;
   }
 
-  /** Shows the loaded request. If there is none, shows an empty form or the permit search. */
-  private async showFormOrPermitSearch(findResult?: FindResult<Stored>) {
-    if (findResult) return this.showRequestOrError(findResult, (error) => this.handleRequestLoadError(error));
-    if (this.mode() === 'new' || this.isSubmittedRequest()) return this.createForm();
-    this.showPermitSearch(this.searchedNumber);
-    // Restarts the permit search that the user interrupted when they left the page.
-    if (this.searchedNumber) await this.submit();
+  /** Whether the user must correct the request. The URL decides if the status of the request is unknown. */
+  private isReturnedForCorrection(request: Stored): boolean {
+    const hasStatus = (code: string) =>
+      [request.statusReason, request.status, request.statusCode].some((status) => isOptionSelected(status, code));
+    // Some services have status codes of their own.
+    const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
+    return isStatusKnown ? hasStatus(RETURNED_FOR_CORRECTION) : this.route.snapshot.params['type'] === 'update';
   }
 
-  /** Translates the form. Reloads a read-only request, because the API returns its texts in the current language. */
-  protected override async onLanguageChange() {
-    if (this.isSubmitted) return;
-    const isPreview = this.isSubmittedRequest() && !this.canSubmitForm();
-    if (isPreview) return this.loadForm(this.loadOptionLists());
-    await this.reloadOptionLists();
+  /** Makes the request read-only if the user may not correct it, and returns the reason. */
+  private async checkIfCorrectionIsAllowed(request: Stored): Promise<RequestError | undefined> {
+    const eligibilityError = await firstValueFrom(this.checkEligibility(this.auth.contact.value));
+    const error = eligibilityError ?? (await this.findBlockingError(request));
+    if (!error) return undefined;
+    this.mode.set('preview');
+    return { message: error.message };
   }
 
-  /** Handles a request that failed to load. Returns the error that the page shows to the user. */
-  protected handleRequestLoadError(error: RequestError): RequestError {
-    if (error !== apiCallFailed) return { ...error, redirectTo: '/dashboard' };
-    this.phase.set('failed');
-    return error;
+  /** Returns the error that prevents the user from changing this request or permit, for example its cancellation. */
+  private async findBlockingError(storedRequest: Stored): Promise<RequestError | undefined> {
+    const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
+      modes.includes(this.mode()) && appliesTo(storedRequest);
+    const blockingError = this.config.blockingErrors?.find(isBlocking);
+    return blockingError ?? firstValueFrom(this.checkIfChangeIsAllowed(storedRequest));
   }
 
-  /** Loads the latest account data if the user is signed in. */
-  private reloadAccountInBackground() {
-    if (this.auth.contact.value) this.auth.setUserContact();
+  /** Shows the loaded draft, request or permit, or else an empty form. Follow-ups start with the search for a permit. */
+  protected showForm() {
+    this.showsMissingFields.set(false);
+    const needsPermit = !this.storedRequest() && PERMIT_MODES.includes(this.mode());
+    if (needsPermit) return this.showPermitSearch();
+    if (this.draft) this.createFormFromDraft(this.draft);
+    else this.createForm();
+    this.draft = undefined;
+    // The first field that the user must complete may be far down in the form.
+    if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
-  // --- Stored requests and permits
+  // --- Searching for a permit
 
-  /**
-   * Shows the request or permit that the app has found, or the error that prevents the user from opening it.
-   * `replaceError` can return another error.
-   */
-  private async showRequestOrError(
-    findResult: FindResult<Stored>,
-    replaceError: (error: RequestError) => RequestError,
-  ) {
-    if ('storedRequest' in findResult) return this.showStoredRequest(findResult.storedRequest);
-    const { error } = findResult;
-    await this.showError(error.redirectTo ? error : replaceError(error));
-  }
-
-  /** Searches for the permit with the number that the user has entered, and shows its form. */
+  /** Searches for the permit with the entered number, and shows the form for its follow-up. */
   private async searchPermit() {
-    const enteredNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
-    if (!enteredNumber) return;
-    this.phase.set('loading');
-    this.patchModel({ permitNumber: enteredNumber });
-    this.searchedNumber = enteredNumber;
-    const numberType = this.isSubmittedRequest() ? 'request' : 'permit';
-    if (numberType === 'request') this.requestNumber = enteredNumber;
-    const findResult = await this.findStoredRequest(enteredNumber, numberType);
-    await this.optionsLoader.whenLoaded;
-    this.searchedNumber = undefined;
-    this.enteredPermitNumber = enteredNumber;
-    const showSearchAgain = (error: RequestError) => {
-      this.showPermitSearch(enteredNumber);
-      return error;
-    };
-    await this.showRequestOrError(findResult, showSearchAgain);
+    const permitNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
+    if (!permitNumber) return;
+    this.patchModel({ permitNumber });
+    const search = defer(() => this.loadPermit(permitNumber).catch(() => apiCallFailed));
+    const error = await this.commonService.send(search);
+    if (error) return this.showError(error);
+    this.showForm();
+    this.trackedForm.markAsSaved();
     this.setFocusAfterPermitSearch();
+  }
+
+  /** Loads a permit. Returns an error if it does not exist, or if the user may not renew, modify or cancel it. */
+  private async loadPermit(permitNumber: string): Promise<RequestError | undefined> {
+    const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
+    if (!permit?.isFound) return notFound;
+    await firstValueFrom(this.loadRelatedData(permit));
+    const error = await this.findBlockingError(permit);
+    // Some permits do not contain their own number.
+    permit.permitNumber ||= permitNumber;
+    if (!error) this.storedRequest.set(permit);
+    return error;
   }
 
   /** Focuses the first form field that the user can edit, after the permit search has finished. */
@@ -496,89 +403,65 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find(hasFocusedInput)?.addEnteredRow();
   }
 
-  /**
-   * Runs a check before the submit and shows a loading overlay in the meantime. Returns undefined if an API call fails.
-   */
-  private runCheckBeforeSubmit<T>(check: () => Promise<T>): Promise<T | undefined> {
-    const checkUntilLeave = this.takeUntilLeave(defer(check));
-    return this.firstValueUntilLeave(defer(() => this.commonService.send(checkUntilLeave)));
-  }
-
-  /** Loads the latest account data and fills it into the form. Returns false and shows an error if this fails. */
-  private async reloadAccountBeforeSubmit(): Promise<boolean> {
-    if (!this.auth.isAuth.value) return true;
-    const account = await this.runCheckBeforeSubmit(async () => {
-      const latestAccount = await this.auth.reloadAccount();
-      // Waits until the form shows the new account data, because the validation needs it.
-      await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
-      return latestAccount;
-    });
-    if (account) return true;
-    this.dialogs.showError();
-    return false;
-  }
-
-  /** Runs all checks before the submit, and submits the form if they succeed. A failed check shows an error. */
+  /** Validates and submits the form, and shows whether the back office has accepted it. */
   protected async validateAndSubmitForm() {
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
-    if (!areRowsComplete) return;
-    if (!(await this.reloadAccountBeforeSubmit())) return;
-    if (this.prefilledValues.wasPrefilledOnEarlierDay())
-      this.patchModel(this.prefilledValues.updateDateAndTime(this.getPrefilledValues(), this.model()));
-    this.validateDates();
-    if (!(await this.validateForm())) return;
-    if (!(await this.checkEligibilityBeforeSubmit())) return;
+    if (!areRowsComplete || !this.validateForm()) return;
+    if (!(await this.finishLoadsRequiredForSubmit())) return;
     if (!(await this.confirmSubmit())) return;
-    await this.submitFormData();
+    const response = await this.commonService.send(defer(() => this.sendForm()));
+    if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });
+    const errorKey = this.getRejectionErrorKey(response);
+    if (errorKey) await this.showError({ message: errorKey });
+    else await this.showSubmitSuccess(response!);
   }
 
-  /** Returns whether the form data is complete and valid. If not, shows the first error. */
-  private async validateForm(): Promise<boolean> {
-    const priorityError = this.getErrorKeyShownFirst();
-    const hasInvalidFields = !priorityError && this.form().invalid;
-    this.showsMissingFields.set(!!priorityError || this.shouldShowMissingFieldsMessage());
+  /** Returns whether the form is complete and valid. If not, shows the first error. */
+  private validateForm(): boolean {
+    const errorShownFirst = this.getErrorKeyShownFirst();
+    this.showsMissingFields.set(!!errorShownFirst || this.shouldShowMissingFieldsMessage());
+    const hasInvalidFields = !errorShownFirst && this.form().invalid;
     if (hasInvalidFields) {
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    if (!(await this.finishLoadsRequiredForSubmit())) return false;
-    const submitError = priorityError ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
-    if (!submitError) return true;
-    this.commonService.showMessageBar(this.translate.instant(submitError));
-    return false;
+    const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
+    if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
+    return !errorKey;
   }
 
-  /** Returns whether the account may submit a request. If not, shows an error. */
-  private async checkEligibilityBeforeSubmit(): Promise<boolean> {
-    const checkResult = await this.runCheckBeforeSubmit(async () => ({ error: await this.getEligibilityError() }));
-    const error = checkResult ? checkResult.error : apiCallFailed;
-    if (!error) return true;
-    // Does not redirect the user, because they would lose the form data.
-    await this.showError({ message: error.message });
-    return false;
-  }
-
-  /** Sends the form data to the back office, and shows a success message or an error. */
-  private async submitFormData() {
-    const body = this.createRequestBodyForSubmit();
-    let hasCalledApi = false;
-    const submitCall = defer(() => {
-      hasCalledApi = true;
-      return this.submitRequestBody(body);
-    });
-    const result = await this.commonService.send(defer(() => this.submitUnlessChangedInBackOffice(submitCall)));
-    // If `result` is a function, the app has not submitted the form. The function shows the reason.
-    if (typeof result === 'function') return result();
-    const isResponseMissing = hasCalledApi && !result;
-    if (isResponseMissing) {
-      this.isSubmitResponseMissing = true;
-      // The back office may have received the request with these files, so the app must not delete them.
-      retainFiles(this.fields(), this.model());
+  /** Sends the form, unless the user has already submitted this request, for example on another device. */
+  private async sendForm(): Promise<SubmitResponse | 'alreadySubmitted'> {
+    if (this.isSubmittedRequest()) {
+      const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
+      if (!latestRequest?.isFound || !this.isWaitingForForm(latestRequest)) return 'alreadySubmitted';
+      await this.deleteRemovedFilesAndRows(latestRequest);
     }
-    const responseError = this.getRejectionErrorKey(result);
-    if (responseError) this.dialogs.showError(`${SUBMIT_MESSAGES}.${responseError}`);
-    else await this.showSubmitSuccess(result!);
+    return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
+  }
+
+  /** Whether the submitted request still waits for the correction or for missing data, such as a report. */
+  private isWaitingForForm(latestRequest: Stored): boolean {
+    if (this.mode() === 'correction') return this.isReturnedForCorrection(latestRequest);
+    return !!this.config.needsCompletion?.(latestRequest);
+  }
+
+  /**
+   * Deletes the files and rows that the user has removed in a correction. Those of an existing permit stay, because only
+   * the new request omits them.
+   */
+  private async deleteRemovedFilesAndRows(latestRequest: Stored) {
+    if (this.mode() !== 'correction' || this.isPermitFollowUp()) return;
+    // After a failed submit, the files and rows are already deleted.
+    const storedFileIds = Object.values(latestRequest.documents ?? {}).flatMap((files) => files.map(({ id }) => id));
+    for (const id of getRemovedFileIds(this.fields(), this.model(), this.initialModel))
+      if (storedFileIds.includes(id)) await firstValueFrom(this.documentsClient.deleteAttachment(id));
+    for (const list of this.rowLists) {
+      const storedRows: Model[] = (latestRequest as Model)[list.config.key] ?? [];
+      const removedIds = list.getRemovedRowIds().filter((id) => storedRows.some((row) => row['id'] === id));
+      for (const id of removedIds) await firstValueFrom(list.config.deleteStoredRow(id));
+    }
   }
 
   private createRequestBodyForSubmit(): Model {
@@ -587,67 +470,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
-  /**
-   * Submits the form if the request or permit has not changed in the back office. Otherwise, emits a function that
-   * shows the reason to the user.
-   */
-  private submitUnlessChangedInBackOffice(
-    submitCall: Observable<SubmitResponse>,
-  ): Observable<SubmitResponse | ShowReason> {
-    if (this.isSubmittedRequest()) return this.submitIfRequestUnchanged(submitCall);
-    if (this.storedRequest()) return this.submitIfPermitCanBeChanged(submitCall);
-    return submitCall;
-  }
-
-  private submitIfRequestUnchanged(submitCall: Observable<SubmitResponse>) {
-    return this.loadLatestRequest().pipe(
-      switchMap((latestRequest): Observable<SubmitResponse | ShowReason> => {
-        if (this.isFormStale(latestRequest)) return of(() => this.replaceFormWithLatestRequest(latestRequest));
-        const hasNewComment = this.requestChanges.hasNewReviewComment(latestRequest);
-        if (hasNewComment) return of(() => this.updateReviewComment(latestRequest));
-        return this.requestChanges.deleteFilesAndRowsRemovedByUser(latestRequest).pipe(switchMap(() => submitCall));
-      }),
-    );
-  }
-
-  private submitIfPermitCanBeChanged(submitCall: Observable<SubmitResponse>) {
-    return this.loadStoredRequest(this.enteredPermitNumber, 'permit').pipe(
-      switchMap((permit) => (permit?.isFound ? this.findErrorThatPreventsSubmit(permit) : of(notFound))),
-      switchMap((error): Observable<SubmitResponse | ShowReason> => {
-        return error ? of(() => this.showWhyPermitCannotBeChanged(error)) : submitCall;
-      }),
-    );
-  }
-
-  /**
-   * Shows why the user can no longer renew, modify or cancel the permit. If their own earlier cancellation is the
-   * reason, shows a success message.
-   */
-  private showWhyPermitCannotBeChanged(error: RequestError) {
-    const hasReceivedCancellation = this.isSubmitResponseMissing && error === cancellationPending;
-    if (hasReceivedCancellation) return this.showSubmitSuccess(new UpdateResult());
-    // Does not redirect the user, because they would lose the form data.
-    return this.showError({ message: error.message });
-  }
-
-  /**
-   * Shows the success message and the satisfaction survey. Afterwards, shows an empty form if the user may submit
-   * another request.
-   */
+  /** Shows the success message and the satisfaction survey. Then shows an empty form if the user may submit another one. */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
-    this.isSubmitted = true;
-    this.unsavedInput.set([]);
-    this.submitCounter.count++;
-    // Starts the next eligibility check early, so that it runs while the user reads the success message.
-    const nextEligibilityCheck = this.isResubmission() ? undefined : this.getEligibilityError();
-    await this.showSuccessMessage(requestNumber, workingDays);
+    this.trackedForm.markAsSaved();
     this.phase.set('loading');
-    const nextEligibilityError = await nextEligibilityCheck;
-    // An error with a redirect means that the account may not submit another request.
-    const isLastAllowedRequest = !!nextEligibilityError?.redirectTo;
-    this.openHappinessMeter(isLastAllowedRequest);
-    const canStartNextRequest = !isLastAllowedRequest && !this.isResubmission();
-    if (canStartNextRequest) this.showNewForm();
+    await this.showSuccessMessage(requestNumber, workingDays);
+    const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
+    this.openHappinessMeter(!canSubmitAnother);
+    if (!canSubmitAnother) return;
+    this.scrollToTop();
+    await this.loadForm();
+  }
+
+  private async isEligibleForAnotherRequest(): Promise<boolean> {
+    const error = await firstValueFrom(this.checkEligibility(this.auth.contact.value)).catch(() => undefined);
+    return !error;
   }
 
   private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {

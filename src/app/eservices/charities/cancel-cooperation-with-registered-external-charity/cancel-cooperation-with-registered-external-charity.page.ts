@@ -62,9 +62,9 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     ],
   };
 
-  protected override showStoredRequest(cooperation: Cooperation) {
-    super.showStoredRequest(cooperation);
-    this.charityLoader.load(getOptionValue(cooperation.nameOfAssociationCenterOrFoundation));
+  protected override createForm() {
+    super.createForm();
+    this.charityLoader.load(getOptionValue(this.storedRequest()?.nameOfAssociationCenterOrFoundation));
   }
 
   private loadExternalCharity(charityId: string) {

@@ -78,8 +78,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
 
   /** Emits an error if the user cannot modify the employee's data, because a termination of the employee is pending. */
   protected override checkIfChangeIsAllowed({ id: employeeId }: EmployeeRecord) {
-    const redirectTo = this.mode() === 'correction' ? '/dashboard' : undefined;
-    const terminationPending = { message: 'cantModifyPendingCancelRequest', redirectTo };
+    const terminationPending = { message: 'cantModifyPendingCancelRequest' };
     const pendingTermination = this.terminationClient.getIsCancelApproved(employeeId!);
     return pendingTermination.pipe(map((result) => (result?.isFound ? terminationPending : undefined)));
   }

@@ -179,10 +179,11 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
   }
 
-  /** Shows a stored cooperation, and an error message if its external charity could not be loaded. */
-  protected override showStoredRequest(cooperation: Cooperation) {
-    super.showStoredRequest(cooperation);
-    if (this.hasFailedToLoadCharity(cooperation)) this.dialogs.showError();
+  /** Shows the form, and an error message if the external charity of a stored cooperation could not be loaded. */
+  protected override showForm() {
+    super.showForm();
+    const cooperation = this.storedRequest();
+    if (cooperation && this.hasFailedToLoadCharity(cooperation)) this.dialogs.showError();
   }
 
   /** Returns the reports and the data of the external charity as form values. */

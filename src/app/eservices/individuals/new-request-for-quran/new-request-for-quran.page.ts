@@ -1,7 +1,6 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { Routes } from '@angular/router';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
-import { LoadFailureComponent } from '../../../common/page/loaded.directive';
 import { onlyOptionSet } from '../../../forms/option-lists.service';
 import { Model } from '../../../forms/form-definition';
 import { RequestConfig } from '../../request-form/request-config';
@@ -14,19 +13,15 @@ import { definition } from './new-request-for-quran.definition';
 /** Page to request printed copies of the Quran for distribution. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-request-for-quran',
-  imports: [CopiesTableComponent, LoadFailureComponent, RequestFormComponent],
+  imports: [CopiesTableComponent, RequestFormComponent],
   template: `
     <app-request-form [page]="this">
-      @if (copiesPerSize.length || isReadOnly()) {
-        <app-copies
-          [rows]="copiesPerSize"
-          [total]="model()['totalNumber']"
-          [disabled]="isReadOnly()"
-          (copiesChange)="updateCopyCount($event)"
-        />
-      } @else {
-        <app-load-failure (retry)="reloadOptionLists()" />
-      }
+      <app-copies
+        [rows]="copiesPerSize"
+        [total]="model()['totalNumber']"
+        [disabled]="isReadOnly()"
+        (copiesChange)="updateCopyCount($event)"
+      />
     </app-request-form>
   `,
 })
@@ -49,11 +44,6 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
   };
 
   private readonly copiesTable = viewChild(CopiesTableComponent);
-
-  constructor() {
-    super();
-    this.requireBeforeSubmit('quranSizeList', this.optionsLoader);
-  }
 
   protected get copiesPerSize(): CopiesPerSize[] {
     return this.model()['quranSizeList'] ?? [];

@@ -96,7 +96,6 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       licenseExpirationDate: expiryDate?.toISOString(),
       certificateId,
     };
-    this.prefillForm();
   }
 
   protected override getFormlyFormState() {

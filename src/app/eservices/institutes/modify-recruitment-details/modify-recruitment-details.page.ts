@@ -31,9 +31,10 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
   /** Permit number of the employee whose data the user modifies. Undefined after the submit. */
   private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
 
-  protected override async loadPageData() {
-    await super.loadPageData();
-    if (this.phase() !== 'search' || this.model()['permitNumber']) return;
+  /** Searches for the employee whose permit number is in the URL. */
+  override async loadForm() {
+    await super.loadForm();
+    if (this.phase() !== 'search' || !this.permitNumber) return;
     this.patchModel({ permitNumber: this.permitNumber });
     await this.submit();
   }

@@ -39,16 +39,13 @@ export class NewRecruitmentPage extends RecruitmentPage {
     return super.showSubmitSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
-  /** Shows a submitted request. If the user wants to modify the employee's data, opens another page instead. */
-  protected override showStoredRequest(employee: IslamicInstitutionsEmployeeRecruitmentsRequestDetail) {
-    if (this.mode() !== 'modify') {
-      super.showStoredRequest(employee);
-      return;
-    }
+  /** Shows the form. If the user wants to modify the data of an employee, opens another page with this form instead. */
+  protected override showForm() {
+    const hasFoundEmployee = this.mode() === 'modify' && !!this.storedRequest();
+    if (!hasFoundEmployee) return super.showForm();
     const { permitNumber } = this.model();
-    const navigation = this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
-    // If the user navigates back, this page shows the search again.
-    navigation.then(() => this.showPermitSearch(permitNumber));
+    this.showPermitSearch(permitNumber);
+    this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
   }
 }
 

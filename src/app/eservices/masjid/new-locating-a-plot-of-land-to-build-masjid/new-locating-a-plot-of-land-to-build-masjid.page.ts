@@ -53,8 +53,8 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     return { landnumberId: getOptionValue(landnumberId) };
   }
 
-  protected override createForm(storedRequest?: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
-    super.createForm(storedRequest);
+  protected override createForm() {
+    super.createForm();
     this.plotCatalogue.loadInitialPlots();
   }
 

@@ -1,7 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { from } from 'rxjs';
-import { DocumentsClient } from '../../../api/documents';
 import {
   NewMasjidWorkerContractAttachmentsRequest,
   NewMasjidWorkerContractClient,
@@ -30,7 +28,6 @@ const MESSAGES = 'forms.notifications.get';
 })
 export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWorkerContractRequestDetail> {
   private readonly contractClient = inject(NewMasjidWorkerContractClient);
-  private readonly documentsClient = inject(DocumentsClient);
 
   override readonly config: RequestConfig<NewMasjidWorkerContractRequestDetail> = {
     service: 'NewMasjidWorkerContracts',
@@ -55,15 +52,11 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return this.model()[CONTRACT];
   }
 
-  /** Shows a stored request. If the contract is not signed yet, first explains to the user how to sign it. */
-  protected override async showStoredRequest(storedRequest: NewMasjidWorkerContractRequestDetail) {
-    const isCorrection = this.mode() !== 'preview' && this.getCorrectionStatus(storedRequest) !== 'notReturned';
-    const needsSignature = !isCorrection && this.config.needsCompletion!(storedRequest);
-    if (needsSignature) {
-      const dialogClosed = this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
-      await this.firstValueUntilLeave(from(dialogClosed));
-    }
-    super.showStoredRequest(storedRequest);
+  /** Shows the form. If the contract is not signed yet, first explains to the user how to sign it. */
+  protected override async showForm() {
+    if (this.mustUploadSignedContract())
+      await this.dialogs.showMessage(`${MESSAGES}.noteMessageTitle`, `${MESSAGES}.noteMessageDetails`);
+    super.showForm();
   }
 
   /** Hides the message about missing fields if the user only has to upload the signed contract. */
