@@ -215,8 +215,7 @@ export class CommonService {
   }
 
   closeKeyboad(event: KeyboardEvent) {
-    // The on-screen keyboard closes when the input loses the focus.
-    if (event.key === 'Enter') (document.activeElement as HTMLElement | null)?.blur();
+    if (event.key === 'Enter') (event.target as HTMLElement).blur();
   }
 
   isAndroidPlatform(): boolean {
