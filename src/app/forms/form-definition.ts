@@ -84,9 +84,10 @@ export interface FieldOptions {
   /** Whether the label is invisible. Screen readers still announce it. */
   hideLabel?: boolean;
   /**
-   * Whether the summary of a filter shows the label before the value. A value such as "Yes" is not clear without it.
+   * Translation key of the text before the value in the summary of a filter. A value such as "Yes" is not clear without
+   * it.
    */
-  showLabelInSummary?: boolean;
+  summaryLabel?: string;
   /** The `autocomplete` attribute of the input. Only for data of the users themselves, such as their phone number. */
   autocomplete?: AutoFill;
   /** Converts the value for the API. By default an option is converted to its value, and a date to noon of that day. */
