@@ -39,8 +39,6 @@ export interface RuntimeProps {
   storedDate?: string;
   /** Loads the missing options when the user opens the field. Undefined if no options are missing. */
   reloadOptions?: () => Promise<ReloadResult>;
-  /** Called when the user selects the current option again, so that the page can retry failed API calls. */
-  onReselect?: () => unknown;
   /**
    * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
    * fields.
