@@ -1,7 +1,7 @@
 import { FormlyFieldConfig } from '@ngx-formly/core';
 import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
-import { hasValue, type OptionSource, type ReloadResult } from './option-lists.service';
+import { hasValue, type OptionSource } from './option-lists.service';
 import { formatApiTime, formatShortApiTime } from './dates';
 import type { AttachmentEntry } from './form.service';
 import { FieldValidator, getErrorPath, GroupValidator } from './validators';
@@ -43,10 +43,6 @@ export interface RuntimeProps {
    * contains them.
    */
   retainedFiles?: AttachmentEntry[];
-  /** Loads the missing options when the user opens the field. Undefined if no options are missing. */
-  reloadOptions?: () => Promise<ReloadResult>;
-  /** Called when the user selects the current option again, so that the page can retry failed API calls. */
-  onReselect?: () => unknown;
   /**
    * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
    * fields.

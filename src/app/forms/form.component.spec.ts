@@ -5,19 +5,7 @@ import { provideTranslateService, TranslateLoader, TranslateService } from '@ngx
 import { NEVER } from 'rxjs';
 import ar from '../../../public/assets/i18n/ar.json';
 import en from '../../../public/assets/i18n/en.json';
-import { OptionItem } from '../api/shared';
-import {
-  FormDefinition,
-  FormState,
-  hint,
-  isPreview,
-  Model,
-  password,
-  radios,
-  repeat,
-  row,
-  text,
-} from './form-definition';
+import { FormDefinition, FormState, hint, isPreview, Model, password, repeat, row, text } from './form-definition';
 import { FormFieldsModule } from './form-fields.module';
 
 @Component({
@@ -89,23 +77,6 @@ describe('FormComponent', () => {
     box.dispatchEvent(new Event('input'));
     page.form.patchValue({ city: 'Abu' });
     expect([box.value, page.model()['city']]).toEqual(['Abu ', 'Abu']);
-  });
-
-  it('loads the missing options of a radio field when the user clicks it, even if the selected option is known', async () => {
-    const choices = ['Visit', 'Residence'].map((label) => new OptionItem({ value: label, label }));
-    const field = radios('visa', 'Visa', { options: choices.slice(0, 1) });
-    const reloadOptions = async () => {
-      Object.assign(field.props!, { options: choices, reloadOptions: undefined });
-      return 'loaded';
-    };
-    Object.assign(field.props!, { reloadOptions });
-    await renderForm([field], { visa: 'Visit' });
-    const button = element().querySelector('button')!;
-    expect(button.textContent.trim()).toBe('Visit');
-    button.click();
-    await fixture.whenStable();
-    const offered = [...element().querySelectorAll<HTMLInputElement>('input[type=radio]')];
-    expect(offered.map(({ checked }) => checked)).toEqual([false, true]);
   });
 
   describe('with a conditional field', () => {

@@ -1,13 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defer, filter, firstValueFrom, forkJoin, map, Observable, of, takeUntil } from 'rxjs';
+import { forkJoin, map, Observable, of } from 'rxjs';
 import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
-import { CommonService } from '../common/common.service';
-import { DialogService } from '../common/dialog/dialog.service';
 import { cleanText } from '../common/input-normalization';
-import type { FieldProps, FormDefinition, FormField } from './form-definition';
+import type { FormDefinition } from './form-definition';
 import { FormService } from './form.service';
 
 /** The operations of `LookupsClient` that load the records of an entity. */
@@ -38,9 +35,6 @@ interface RecordsSource {
   label?: NameField;
   operation: RecordsOperation;
 }
-
-/** The result of loading missing options. "cancelled" means that the user has navigated to another page. */
-export type ReloadResult = 'loaded' | 'failed' | 'cancelled';
 
 /**
  * Loads the options from a list in the back office. `name` is the English name of the list. `entity` is the record type
@@ -84,83 +78,17 @@ export class OptionListService {
   private readonly lookups = inject(LookupsClient);
   private readonly translate = inject(TranslateService);
   private readonly formService = inject(FormService);
-  private readonly commonService = inject(CommonService);
-  private readonly dialogs = inject(DialogService);
-  /** Emits when the user navigates. API calls for options are then cancelled. */
-  readonly navigationStart = inject(Router).events.pipe(filter((event) => event instanceof NavigationStart));
 
-  /** Sets the loaded options of the fields. A field without loaded options loads them again when the user opens it. */
-  setOptionsOfFields(
-    fields: FormDefinition,
-    optionSources: Record<string, OptionSource>,
-    optionLists: OptionLists,
-    entityName = '',
-  ) {
-    for (const [key, source] of Object.entries(optionSources)) {
-      const reload = () => this.loadOptions({ [key]: source }, entityName).pipe(map((newLists) => newLists[key]));
-      this.setFieldOptions(fields, key, optionLists[key], reload);
+  /** Sets the loaded options of the fields. */
+  setOptionsOfFields(fields: FormDefinition, optionLists: OptionLists) {
+    for (const [key, options] of Object.entries(optionLists)) {
+      const props = this.formService.getField(key, fields)?.props;
+      // The field must also show an option that the back office has removed since the request was submitted.
+      if (props) props.options = [...options, ...getRemovedOptions(props.storedValue, options)];
     }
   }
 
-  /**
-   * Sets the options of one field. If `loadedOptions` is missing, `loadNewOptions` loads them when the user opens the
-   * field.
-   */
-  setFieldOptions(
-    fields: FormDefinition,
-    key: string,
-    loadedOptions: OptionItem[] | undefined,
-    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
-  ) {
-    const props = this.formService.getField(key, fields)?.props;
-    if (!props) return;
-    const currentOptions = loadedOptions ?? (props.options as OptionItem[] | undefined) ?? [];
-    // The field must also show an option that the back office has removed since the request was submitted.
-    const removedOptions = getRemovedOptions(props.storedValue, currentOptions);
-    if (loadedOptions || removedOptions.length) props.options = [...currentOptions, ...removedOptions];
-
-    const setNewOptions = (newOptions: OptionItem[]) => this.setFieldOptions(fields, key, newOptions, loadNewOptions);
-    props.reloadOptions = loadedOptions ? undefined : this.createReload(props, loadNewOptions, setNewOptions);
-  }
-
-  /**
-   * Creates the function that loads missing options when the user opens a field. The function shows an error if the API
-   * call fails.
-   */
-  private createReload(
-    props: FieldProps,
-    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
-    setNewOptions: (newOptions: OptionItem[]) => void,
-  ): () => Promise<ReloadResult> {
-    const reloadOptions = async (): Promise<ReloadResult> => {
-      const response = await this.loadWithOverlay(loadNewOptions);
-      // The options are stale if the page has set other options, or another function to load them, in the meantime.
-      const isStale = props.reloadOptions !== reloadOptions;
-      if (isStale) return props.reloadOptions ? props.reloadOptions() : 'loaded';
-      if (response === 'cancelled') return 'cancelled';
-      if (response === 'failed') {
-        await this.dialogs.showError();
-        return 'failed';
-      }
-      setNewOptions(response);
-      return 'loaded';
-    };
-    return reloadOptions;
-  }
-
-  /** Loads options behind the loading overlay. Navigation to another page cancels the API call. */
-  private loadWithOverlay(
-    loadNewOptions: () => Observable<OptionItem[] | null | undefined>,
-  ): Promise<OptionItem[] | 'failed' | 'cancelled'> {
-    const response = this.commonService.withLoadingOverlay(defer(loadNewOptions)).pipe(
-      map((newOptions) => newOptions ?? ('failed' as const)),
-      catchError(() => of('failed' as const)),
-      takeUntil(this.navigationStart),
-    );
-    return firstValueFrom(response, { defaultValue: 'cancelled' as const });
-  }
-
-  /** Loads the options of several fields in parallel. The result has no list for a field whose API call has failed. */
+  /** Loads the options of several fields in parallel. Fails if one of the API calls fails. */
   loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
     const fieldKeys = Object.keys(optionSources);
     if (!fieldKeys.length) return of({});
@@ -170,13 +98,10 @@ export class OptionListService {
       if ('records' in source) return this.loadRecords(source, language);
       return this.loadOptionSet(source, entityName);
     };
-    const optionLists = fieldKeys.map((fieldKey) =>
-      defer(() => loadSource(optionSources[fieldKey])).pipe(
-        map((options): OptionLists => ({ [fieldKey]: options ?? [] })),
-        catchError(() => of<OptionLists>({})),
-      ),
+    const optionCalls = fieldKeys.map((key) => loadSource(optionSources[key]).pipe(map((options) => options ?? [])));
+    return forkJoin(optionCalls).pipe(
+      map((lists) => Object.fromEntries(fieldKeys.map((key, index) => [key, lists[index]]))),
     );
-    return forkJoin(optionLists).pipe(map((lists) => Object.assign({}, ...lists)));
   }
 
   /** Loads the names and IDs of all records of an entity, for example of all mosques. */
@@ -205,14 +130,6 @@ function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): 
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
   return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
-}
-
-/** Loads the options of a field if they are missing. Returns whether the user can open the list now. */
-export async function loadMissingOptions(props: FormField['props'] = {}): Promise<boolean> {
-  if (!props.reloadOptions) return true;
-  const result = await props.reloadOptions();
-  const hasOptions = !!(props.options as OptionItem[] | undefined)?.length;
-  return result === 'loaded' || (result === 'failed' && hasOptions);
 }
 
 /** Returns the selected options with the labels of a new list, because the labels depend on the language. */

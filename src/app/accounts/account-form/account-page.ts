@@ -60,19 +60,13 @@ export abstract class AccountPage extends DataPage {
   }
 
   private loadOptions(): Observable<OptionLists> {
-    return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
-      map((optionLists) => {
-        const isComplete = Object.keys(this.optionSources).every((path) => optionLists[path]);
-        if (!isComplete) throw new Error('The options of a select field are missing.');
-        return optionLists;
-      }),
-    );
+    return this.optionListService.loadOptions(this.optionSources, 'contact');
   }
 
   /** Creates the form and fills it with the unsaved input of the user, or with the initial values. */
   private createForm(optionLists: OptionLists, initialValues: Model | undefined): FormDefinition {
     const fields = this.formService.getForm(this.form);
-    this.optionListService.setOptionsOfFields(fields, this.optionSources, optionLists, 'contact');
+    this.optionListService.setOptionsOfFields(fields, optionLists);
     const unsavedInput = this.trackedForm?.isUnsaved ? this.model() : this.trackedForm?.takeDraft();
     const model = { ...(unsavedInput ?? initialValues ?? this.model()) };
     for (const [path, options] of Object.entries(optionLists)) updateSelectedLabel(model, path, options);

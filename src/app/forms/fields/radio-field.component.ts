@@ -1,56 +1,40 @@
 import { Component } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { FieldProps } from '../form-definition';
-import { loadMissingOptions } from '../option-lists.service';
-import { FieldButtonDirective, getErrorId, isRequired } from './field-control.directives';
+import { getErrorId, isRequired } from './field-control.directives';
 
 /** Form field that shows all its options as radio buttons. Its value is the value of the selected option. */
 @Component({
   selector: 'app-radio-field',
-  imports: [FieldButtonDirective, IonIcon, TranslatePipe],
   template: `
-    @let knownLabel = reversedOptions.length === 1 ? reversedOptions[0].label : '';
-    @if (props.reloadOptions && (knownLabel ? !props.disabled : !reversedOptions.length)) {
-      <!-- The options could not be loaded, except the selected one. A click on this button loads them again. -->
-      <button [appFieldButton]="field" [valueText]="knownLabel" (click)="loadMissingOptions(props)">
-        <span [class.velmo-placeholder]="!knownLabel">{{
-          knownLabel || ('forms.placeholders.select' | translate)
-        }}</span>
-        <ion-icon name="chevron-down" aria-hidden="true" />
-      </button>
-    } @else {
-      <div
-        class="velmo-choices"
-        role="radiogroup"
-        [id]="id"
-        [attr.aria-labelledby]="id + '-caption'"
-        [attr.aria-required]="isRequired(field)"
-        [attr.aria-invalid]="!!getErrorId(field)"
-        [attr.aria-describedby]="getErrorId(field)"
-      >
-        @for (option of reversedOptions; track option.value) {
-          <label class="velmo-choice" [class.velmo-unseen]="props.disabled && !isSelected(option)">
-            <input
-              type="radio"
-              [name]="id"
-              [disabled]="props.disabled"
-              [checked]="isSelected(option)"
-              [attr.aria-label]="option.label + ' radio button'"
-              (change)="formControl.setValue(option.value)"
-              (blur)="formControl.markAsTouched()"
-            />
-            <span>{{ option.label }}</span>
-          </label>
-        }
-      </div>
-    }
+    <div
+      class="velmo-choices"
+      role="radiogroup"
+      [id]="id"
+      [attr.aria-labelledby]="id + '-caption'"
+      [attr.aria-required]="isRequired(field)"
+      [attr.aria-invalid]="!!getErrorId(field)"
+      [attr.aria-describedby]="getErrorId(field)"
+    >
+      @for (option of reversedOptions; track option.value) {
+        <label class="velmo-choice" [class.velmo-unseen]="props.disabled && !isSelected(option)">
+          <input
+            type="radio"
+            [name]="id"
+            [disabled]="props.disabled"
+            [checked]="isSelected(option)"
+            [attr.aria-label]="option.label + ' radio button'"
+            (change)="formControl.setValue(option.value)"
+            (blur)="formControl.markAsTouched()"
+          />
+          <span>{{ option.label }}</span>
+        </label>
+      }
+    </div>
   `,
 })
 export class RadioFieldComponent extends FieldType<FieldTypeConfig<FieldProps>> {
-  protected readonly loadMissingOptions = loadMissingOptions;
   protected readonly isRequired = isRequired;
   protected readonly getErrorId = getErrorId;
 

@@ -77,7 +77,7 @@ export class FastingTentLandingPagePage extends DataPage {
   protected readonly typesLoader = this.createLoader(() =>
     this.optionListService
       .loadOptions(OPTION_SOURCES, ENTITY)
-      .pipe(tap((lists) => this.optionListService.setOptionsOfFields(this.fields, OPTION_SOURCES, lists, ENTITY))),
+      .pipe(tap((lists) => this.optionListService.setOptionsOfFields(this.fields, lists))),
   );
 
   protected loadPageData() {
