@@ -149,7 +149,7 @@ test('a date and a time can be typed column by column', async ({ page }) => {
     [2, ['9', '5', 'PM'], '9:05 PM'],
   ] as const) {
     const field = page.locator('app-calendar-field button').nth(position);
-    await field.press('Enter');
+    await field.click();
     await expect(page.locator('ion-modal [role=slider]').first()).toBeFocused();
     for (const [index, text] of columns.entries()) {
       if (index > 0) await page.keyboard.press('Tab');

@@ -20,7 +20,6 @@ import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
 import { toFileName } from '../device/file-names';
-import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
@@ -76,7 +75,6 @@ export class CommonService {
   private readonly files = inject(FileDownloadService);
   private readonly sharing = inject(ShareService);
   private readonly clipboard = inject(ClipboardService);
-  private readonly keyboard = inject(KeyboardService);
   private readonly printer = inject(PrintService);
 
   /** Whether the loading overlay is visible. */
@@ -217,7 +215,7 @@ export class CommonService {
   }
 
   closeKeyboad(event: KeyboardEvent) {
-    if (event.key === 'Enter') this.keyboard.hideOnScreenKeyboard();
+    if (event.key === 'Enter') (event.target as HTMLElement).blur();
   }
 
   isAndroidPlatform(): boolean {

@@ -1,9 +1,7 @@
 import { inject, Injectable, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
-import { findRerenderedInput } from '../../device/keyboard.service';
 import { AppLocationStrategy } from '../navigation/app-location-strategy';
-import { dispatchInputEvent } from '../navigation/unsaved-forms';
 
 /** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
@@ -32,7 +30,6 @@ export class ModalService {
     if (this.isOpen) return {};
     this.isOpen = true;
     const historyEntry = this.location.visibleEntry;
-    const opener = document.activeElement;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
@@ -40,10 +37,7 @@ export class ModalService {
       // The user may have left the page while the modal was opening.
       const hasUserLeftPage = this.location.visibleEntry !== historyEntry;
       if (hasUserLeftPage) modal.dismiss();
-      const result = await whenClosed;
-      // Fires an input event on the field that opened the modal, because the modal has changed the value of the field.
-      if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
-      return result;
+      return await whenClosed;
     } finally {
       this.isOpen = false;
     }
