@@ -242,6 +242,7 @@ test('a user selects a suggested location with the keyboard and moves the marker
   const marker = page.getByRole('button', { name: 'Marker' });
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');
   await expect(search).toHaveValue('Al Jimi, Al Ain');
+  await marker.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   await marker.hover();
   await page.mouse.down();
   const { x, y } = (await marker.boundingBox())!;

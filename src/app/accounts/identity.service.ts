@@ -124,7 +124,8 @@ export class IdentityService {
   private openCallbackPage(resultUrl: string) {
     const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
     const isSignedIn = code && !error;
-    this.commonService.openNextPage('/authstate', isSignedIn ? { code, state } : { error: error ?? 'access_denied' });
+    const query = new URLSearchParams(isSignedIn ? { code, state } : { error: error ?? 'access_denied' });
+    this.commonService.replacePage(`/authstate?${query}`);
   }
 
   /** Exchanges an authorization code of the identity provider for the profile of the user. */

@@ -3,7 +3,6 @@ import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
 import { hasValue, type OptionSource } from './option-lists.service';
 import { formatApiTime, formatShortApiTime } from './dates';
-import type { AttachmentEntry } from './form.service';
 import { FieldValidator, getErrorPath, GroupValidator } from './validators';
 
 /**
@@ -38,11 +37,6 @@ export interface RuntimeProps {
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /**
-   * Files that stay in the back office when the user removes them from the field, because a submitted request possibly
-   * contains them.
-   */
-  retainedFiles?: AttachmentEntry[];
   /**
    * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
    * fields.
@@ -448,17 +442,6 @@ export function getDataFields(definition: FormDefinition): DataField[] {
     // The fields of a hidden group are hidden, too.
     return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
   });
-}
-
-/**
- * Prevents the deletion of these files in the back office if the user removes them from the form, because a submitted
- * request possibly contains them.
- */
-export function retainFiles(definition: FormDefinition, files: Model) {
-  for (const { key, props } of getDataFields(definition)) {
-    const isAttachmentField = !!props.checkUploads;
-    if (isAttachmentField && files[key]) props.retainedFiles = files[key];
-  }
 }
 
 /** Returns the sources from which the fields load their options, by field key. */

@@ -1,11 +1,12 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular';
 import { AuthGuard } from '../common/auth/auth.guard';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
+import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { REUSE_PAGE } from '../common/navigation/history.service';
 import entries from '../dashboard/search/service-search-entries.json';
 import { pages } from '../pages';
 import { AppRoutingModule } from './routes';
@@ -50,6 +51,8 @@ beforeEach(() => {
       { provide: AuthGuard, useValue: guard },
       { provide: RoleGuard, useValue: guard },
       { provide: DialogService, useValue: dialogs },
+      { provide: CommonService, useValue: {} },
+      provideIonicAngular(),
     ],
   });
 });
@@ -317,8 +320,6 @@ describe('AppRoutingModule', () => {
       await openUrl('/faq');
       expect(await openUrl(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
       expect(dialogs.showError.mock.calls).toEqual([['generic-error.missingPage']]);
-      await TestBed.inject(Router).navigateByUrl(address, { info: REUSE_PAGE });
-      expect(TestBed.inject(Router).url).toBe('/home');
     },
   );
 
