@@ -60,13 +60,7 @@ export abstract class AccountPage extends DataPage {
   }
 
   private loadOptions(): Observable<OptionLists> {
-    return this.optionListService.loadOptions(this.optionSources, 'contact').pipe(
-      map((optionLists) => {
-        const isComplete = Object.keys(this.optionSources).every((path) => optionLists[path]);
-        if (!isComplete) throw new Error('The options of a select field are missing.');
-        return optionLists;
-      }),
-    );
+    return this.optionListService.loadOptions(this.optionSources, 'contact');
   }
 
   /** Creates the form and fills it with the unsaved input of the user, or with the initial values. */

@@ -187,8 +187,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (termsAndConditions) this.termsLoader.load();
     const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
     const optionLists = await firstValueFrom(this.optionListService.loadOptions(sources, entityName));
-    const failedKeys = Object.keys(sources).filter((key) => !optionLists[key]);
-    if (failedKeys.length) throw new Error(`These fields have no options: ${failedKeys}`);
     this.optionLists.set(optionLists);
   }
 
@@ -203,7 +201,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Shows the options in the current language. Keeps everything that the user has entered. */
   protected async translateOptions() {
     await this.loadOptions();
-    this.setOptionsOfFields(this.fields());
+    this.optionListService.setOptionsOfFields(this.fields(), this.optionLists());
     this.model.update((model) => translateOptions(model, this.optionLists()));
   }
 
@@ -239,7 +237,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.initialModel = this.createInitialModel(fields);
     if (this.mode() === 'renew') this.clearPastDates(fields);
     this.setStoredValues(fields);
-    this.setOptionsOfFields(fields);
+    this.optionListService.setOptionsOfFields(fields, this.optionLists());
     this.showFields(fields, { ...this.initialModel });
     this.prefillForm();
     this.enableFieldsWithMissingAccountData();

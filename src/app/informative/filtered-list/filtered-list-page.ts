@@ -1,6 +1,6 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { Observable, tap } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Page } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
 import { Filter } from '../../forms/filter.component';
@@ -47,12 +47,7 @@ export abstract class FilteredListPage<T> extends DataPage implements Filter {
   /** Options of all select fields in the filter. */
   readonly options = this.createLoader(() => {
     const sources = getOptionSources(this.config.createFilterFields());
-    return this.optionListService.loadOptions(sources).pipe(
-      tap((optionLists) => {
-        const hasLoadedAll = Object.keys(sources).every((key) => optionLists[key]);
-        if (!hasLoadedAll) throw new Error('The options of the filter have not loaded.');
-      }),
-    );
+    return this.optionListService.loadOptions(sources);
   });
   readonly fields = computed(() => {
     const fields = this.config.createFilterFields();
