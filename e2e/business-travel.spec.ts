@@ -98,27 +98,3 @@ test('a charity replaces an employee in a travel permit request that was returne
   });
   for (const key of ['mainRequestId', 'permitNumber']) expect(body).not.toHaveProperty(key);
 });
-
-test.describe('Mouse and keyboard', () => {
-  test.use({ hasTouch: false });
-
-  test('a charity cannot request a travel permit for an unknown employee', async ({ backOffice, page }) => {
-    await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
-    const form = new Form(page);
-    const name = form.root.getByRole('combobox', { name: 'Full Name' });
-    await form.root.getByRole('checkbox').check();
-    await name.focus();
-    await page.keyboard.type('Leila');
-    await page.keyboard.press('Tab');
-    await form.submit();
-    await expect(name).toBeFocused();
-    await expect(form.root.locator('.velmo-error')).toHaveText(/^Leila – /);
-
-    // The user discards the unknown name.
-    for (const key of ['F4', 'Escape', 'Tab']) await page.keyboard.press(key);
-    await expect(form.root.locator('.velmo-error')).toHaveCount(0);
-    await form.submit();
-    await expect(dialog(page)).toContainText('Request Number');
-    expect(await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).toHaveLength(1);
-  });
-});

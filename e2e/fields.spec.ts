@@ -90,117 +90,95 @@ test('a user changes a date by scrolling the columns of the date picker', async 
   await expect(month).toHaveAttribute('aria-valuetext', 'December');
   await year.getByText('2027').click();
   await expect(sheet.getByRole('alert')).toBeEmpty();
-  // The picker selects the 28th for February, and the 31st again for March.
-  await month.getByText('February').click();
   await day.hover();
   await page.mouse.wheel(0, 5000);
-  await expect(day.getByText('28')).toHaveClass('is-chosen');
-  await expect
-    .poll(() => day.evaluate((wheel) => wheel.scrollHeight - wheel.clientHeight - wheel.scrollTop))
-    .toBeGreaterThan(99);
+  await month.getByText('February').click();
+  await sheet.getByRole('button', { name: 'Select' }).click();
+  await expect(sheet.getByRole('alert')).toHaveText('Please choose an earlier day');
   await month.getByText('March').click();
 
   await drag(day, 300);
   await drag(sheet.getByRole('heading'), -50);
   await expect(sheet).toBeVisible();
-  await month.press('Space');
+  await month.press('Enter');
   await expect(field).toContainText('31/03/2027');
 
   await openSheet();
   await drag(sheet.getByRole('heading'), 300);
   await expect(sheet).toHaveCount(0);
 
-  // In landscape orientation, the picker shows fewer rows, but no row is cut off.
-  await page.setViewportSize({ width: 844, height: 390 });
+  // In landscape orientation, the picker shows fewer rows, but no row is cut off. The selected row stays the same.
   await openSheet();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(() => day.evaluate((column) => column.clientHeight)).toBeLessThan(200);
+  await waitForAnimations(page);
+  for (const [column, value] of [
+    [day, '31'],
+    [month, 'March'],
+    [year, '2027'],
+  ] as const)
+    await expect(column).toHaveAttribute('aria-valuetext', value);
   const rows = await day.evaluate((wheel) => wheel.clientHeight / wheel.firstElementChild!.clientHeight);
   expect(rows).toBeCloseTo(3, 1);
 });
 
-test('if only one option of a dropdown matches the typed filter, the Confirm button selects it', async ({ page }) => {
+test('if only one option of a dropdown matches the search, the Confirm button selects it', async ({ page }) => {
   await openGallery(page, 'en', 'defaultTheme');
-  const sheet = page.locator('ion-modal');
-  const openAndType = async (input: Locator, ...keys: string[]) => {
-    await expect(sheet).toHaveCount(0);
-    await input.focus();
-    for (const key of keys) await page.keyboard.press(key);
-  };
-  // The first key press shows that there is a hardware keyboard. So the field becomes a combobox when the dropdown
-  // closes.
-  const country = page.getByRole('combobox', { name: 'Country' });
-  const selectedOption = country.locator(':checked');
-  const search = sheet.getByRole('searchbox');
-  await openAndType(page.getByRole('button', { name: /^Country/ }), 'Enter', ...'249');
-  await expect(sheet.getByRole('radio')).toHaveCount(1);
-  await sheet.getByRole('button', { name: 'Confirm' }).click();
-  await expect(selectedOption).toHaveText('Country 249');
-  await expect(country).toBeFocused();
-  await openAndType(country, 'Space', ...'25', 'Enter');
-  await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeFocused();
-  await page.keyboard.press('Enter');
-  await expect(selectedOption).toHaveText('Country 25');
+  const country = page.getByRole('button', { name: /^Country/ });
+  const modal = page.locator('ion-modal');
+  await country.click();
+  await modal.getByRole('searchbox').fill('249');
+  await modal.getByRole('button', { name: 'Confirm' }).click();
+  await expect(country).toHaveText('Country 249');
 
-  await openAndType(country, 'Space', ...'249');
-  await expect(search).toHaveValue('249');
-  await page.keyboard.press('Escape');
-  await expect(search).toHaveValue('');
-  await expect(sheet.getByRole('radio', { name: 'Country 25', exact: true })).toBeChecked();
-  await page.keyboard.press('Escape');
-  await expect(sheet).toHaveCount(0);
+  // The Enter key of an on-screen keyboard moves the focus to the results, so that the keyboard closes.
+  await country.click();
+  await modal.getByRole('searchbox').fill('Country 2');
+  await page.keyboard.press('Enter');
+  await expect(modal.getByRole('radio').first()).toBeFocused();
+  await modal.getByText('Country 25', { exact: true }).click();
+  await modal.getByRole('button', { name: 'Confirm' }).click();
+  await expect(country).toHaveText('Country 25');
 });
 
-test('buttons for dates and options become input fields when the user types on a hardware keyboard', async ({
+test('a date and a time can be typed column by column', async ({ page }) => {
+  await openGallery(page, 'en', 'defaultTheme');
+  const year = new Date().getFullYear() + 1;
+  for (const [position, columns, expected] of [
+    [0, ['12', 'May', `${year}`], `12/05/${year}`],
+    [2, ['9', '5', 'PM'], '9:05 PM'],
+  ] as const) {
+    const field = page.locator('app-calendar-field button').nth(position);
+    await field.press('Enter');
+    await expect(page.locator('ion-modal [role=slider]').first()).toBeFocused();
+    for (const [index, text] of columns.entries()) {
+      if (index > 0) await page.keyboard.press('Tab');
+      await page.keyboard.type(text);
+    }
+    await page.keyboard.press('Enter');
+    await expect(field).toHaveText(expected);
+  }
+});
+
+test('the selected row of a picker is the submitted value, even if the user confirms while the column scrolls', async ({
   page,
 }) => {
-  test.slow();
-  const { keyboard } = page;
-  const role = page.getByRole.bind(page);
-  const select = (name: string) => role('combobox', { name });
-  const year = new Date().getFullYear() + 1;
-
   await openGallery(page, 'en', 'defaultTheme');
-  await role('button', { name: 'Date', exact: true }).first().focus();
-  await keyboard.type(`1/2/${year}`, { delay: 50 });
-  const day = role('textbox', { name: 'Date', exact: true }).first();
-  await expect(day).toBeFocused();
-  await keyboard.press('Tab');
-  await expect(day).toHaveValue(`01/02/${year}`);
-  await expect(role('textbox', { name: 'Date', exact: true }).nth(1)).toBeFocused();
-
-  await openGallery(page, 'en', 'defaultTheme');
-  await role('button', { name: /^Period of work/ }).focus();
-  await keyboard.type('night', { delay: 50 });
-  await expect(select('Period of work').locator(':checked')).toHaveText('Night');
-  await keyboard.press('Tab');
-  await expect(select('Country')).toBeFocused();
-  await expect(page.locator('pre')).toContainText('"period": 266990002');
-
-  // The Enter key blurs the text field, but the text that the user types next is still added to it.
-  await openGallery(page, 'en', 'defaultTheme');
-  const text = role('textbox', { name: 'Request Description' });
-  await text.focus();
-  for (const part of ['See the school,', 'meet the teachers']) {
-    await keyboard.type(part, { delay: 50 });
-    await keyboard.press('Enter');
-  }
-  await expect(text).toBeFocused();
-  await keyboard.press('Tab');
-  await expect(text).toHaveValue('See the school, meet the teachers');
-
-  // The next text is not added to a number field, or if another field has had the focus in the meantime.
-  for (const [label, entry, next] of [
-    ['Annual Budget', '2', 'Annual Budget'],
-    ['Request Description', 'See the school', 'Annual Budget'],
-  ]) {
-    await openGallery(page, 'en', 'defaultTheme');
-    const input = role('textbox', { name: label });
-    await input.focus();
-    await keyboard.type(entry);
-    await keyboard.press('Enter');
-    if (next !== label) await role('textbox', { name: next }).focus();
-    await role('textbox', { name: next }).blur();
-    await keyboard.type('500');
-    await expect(input).toHaveValue(entry);
+  const field = page.locator('app-calendar-field button').first();
+  const sheet = page.locator('ion-modal');
+  for (const distance of [200, 1200, 3000]) {
+    await field.click();
+    await waitForAnimations(page);
+    // Scrolls smoothly, like a swipe, and confirms before the column stops.
+    const selectedYear = await sheet.getByRole('slider', { name: 'Year' }).evaluate(async (column, top) => {
+      column.scrollBy({ top, behavior: 'smooth' });
+      await new Promise((resolve) => setTimeout(resolve, 120));
+      const confirm = document.querySelector<HTMLElement>('ion-modal .buttons ion-button')!;
+      confirm.click();
+      return column.querySelector('.is-chosen')!.textContent;
+    }, distance);
+    await expect(sheet).toHaveCount(0);
+    await expect(field).toContainText(`/${selectedYear}`);
   }
 });
 

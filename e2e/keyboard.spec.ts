@@ -2,6 +2,8 @@ import type { Locator, Page } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
 import { dialog, Form } from './form';
 
+test.use({ hasTouch: false });
+
 const hasFocus = (target: Locator) => target.evaluate((element) => element.matches(':focus'));
 
 /** Presses `key` until `target` has the focus. */
@@ -63,33 +65,9 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   await keyboard.press('ArrowDown');
   await keyboard.press('Tab');
   await expect(list('Language')).toHaveAccessibleDescription('');
-
-  // The user continues typing while the dropdown opens.
-  const country = list('Country');
-  await tabTo(page, country);
-  await keyboard.press('Space');
+  await tabTo(page, list('Country'));
   await keyboard.type('Oman');
-  await expect(role('searchbox')).toHaveValue('Oman');
-  await keyboard.press('Enter');
-  await expect(role('radio', { name: 'Oman', exact: true })).toBeFocused();
-  await keyboard.press('Space');
-  await keyboard.press('Enter');
-  await expect(country).toBeFocused();
-  await expect(country.locator(':checked')).toHaveText('Oman');
-
-  await keyboard.press('Space');
-  const countries = await waitForModal(heading('Country'));
-  await keyboard.type('Oman');
-  await activate(page, countries.getByRole('button', { name: 'Clear Search' }));
-  await expect(countries.getByRole('searchbox')).toBeFocused();
-  await keyboard.type('Jordan');
-  await expect(countries.locator('[aria-live]')).toHaveText('Results found: 1');
-  await keyboard.press('Enter');
-  await expect(countries.getByRole('radio', { name: 'Jordan' })).toBeFocused();
-  await keyboard.press('Space');
-  await activate(page, countries.getByRole('button', { name: 'Confirm' }));
-  await expect(country).toBeFocused();
-  await expect(country.locator(':checked')).toHaveText('Jordan');
+  await expect(list('Country').locator(':checked')).toHaveText('Oman');
 
   await tabTo(page, form.getByRole('textbox', { name: 'City' }));
   await keyboard.type('Amman');

@@ -7,7 +7,6 @@ import {
   parseDateTime,
   toUaeNoon,
 } from '../api/core/uae-time';
-import { getSearchWords } from '../common/input-normalization';
 
 /** Returns the whole numbers from `first` to `last`. */
 export const range = (first: number, last: number) =>
@@ -93,23 +92,6 @@ export function formatShortApiTime(time: Date | string): string {
 /** Formats a time for a text field, such as "09:30AM". The default is the current time. */
 export const formatCompactTime = (moment = new Date()) => formatShortApiTime(moment).replaceAll(' ', '');
 
-/**
- * The value of a typed text, or the translation key of its validation error. A date that is too early or too late has
- * both.
- */
-export interface ParseResult<T> {
-  value?: T;
-  errorKey?: string;
-}
-
-/** The letter that follows a year in Arabic: one for the Gregorian calendar (`date`), one for the Hijri calendar. */
-const ERA_SUFFIXES = { date: 'م', hijri: 'ه' };
-type Calendar = keyof typeof ERA_SUFFIXES;
-
-const toFormatError = (kind: Calendar | 'month-year' | 'time') => ({
-  errorKey: `forms.validations.enter.${kind}`,
-});
-
 /** Returns the translation key of the validation error if a date is before `min` or after `max`. */
 export function getBoundsError<T>(
   day: T,
@@ -124,119 +106,3 @@ export function getBoundsError<T>(
 
 /** Compares the days of two dates and ignores their times. The result is negative if the first date is earlier. */
 export const compareDays = (one: Date, other: Date) => +toUaeNoon(one) - +toUaeNoon(other);
-
-/** Returns the month (1 to 12) with this English or Arabic name. The first three letters are enough: "Sep". */
-function findMonth(name: string): number | undefined {
-  if (name.length < 3) return undefined;
-  return range(1, 12).find((month) => getMonthNames(month).some((monthName) => monthName.startsWith(name)));
-}
-
-/** Returns the English and the Arabic name of a month (1 to 12), normalized for comparison. */
-function getMonthNames(month: number): string[] {
-  const firstDay = createUaeDate(2000, month - 1);
-  const monthNames = ['en', 'ar'].map((language) => formatDateParts(firstDay, language, { month: 'long' }));
-  return monthNames.map((monthName) => getSearchWords(monthName)[0]);
-}
-
-/** Matches a number ("12", "12th of") or a word ("May") in a typed date. */
-const DATE_PART = /\d+(?:(?:st|nd|rd|th)(?: of)?)?|\p{L}+/gu;
-
-/**
- * Splits a typed date into day, month and year, in this order. Returns undefined if the text does not have exactly
- * three parts.
- */
-function splitDate(text: string, calendar: Calendar): string[] | undefined {
-  const parts = getSearchWords(text).join(' ').match(DATE_PART) ?? [];
-  const hasEraSuffix = parts[3] === ERA_SUFFIXES[calendar];
-  if (hasEraSuffix) parts.pop();
-  if (parts.length !== 3) return undefined;
-
-  const [first, second, third] = parts;
-  const startsWithMonthName = /^\D/.test(first);
-  const [start, month, end] = startsWithMonthName ? [second, first, third] : parts;
-  const startsWithYear = /^\d{3}/.test(start);
-  return startsWithYear ? [end, month, start] : [start, month, end];
-}
-
-/** Returns the years that a typed year can mean, the nearest to this year first. "90" can mean 1990, 2090 or 2190. */
-function getPossibleYears(typedYear: number, thisYear: number): number[] {
-  if (typedYear > 99) return [typedYear];
-  const century = thisYear - (thisYear % 100);
-  const possibleYears = [century - 100, century, century + 100].map((firstYear) => firstYear + typedYear);
-  return possibleYears.sort((one, other) => Math.abs(one - thisYear) - Math.abs(other - thisYear));
-}
-
-/**
- * Parses a typed date, such as "12/5/90", "12th of May 1990" or "1990-05-12". A year with two digits becomes the
- * nearest valid year.
- */
-export function parseDayMonthYear<T>(
-  text: string,
-  calendar: Calendar,
-  thisYear: number,
-  createDay: (day: number, month: number, year: number) => T | undefined,
-  getError: (day: T) => string | undefined,
-): ParseResult<T> {
-  const dateParts = splitDate(text, calendar);
-  if (!dateParts) return toFormatError(calendar);
-
-  const [typedDay, typedMonth, typedYear] = dateParts;
-  // parseInt() ignores the ending of "12th".
-  const day = parseInt(typedDay);
-  const month = findMonth(typedMonth) ?? Number(typedMonth);
-  const year = Number(typedYear);
-  const isNumeric = [day, month, year].every((part) => !Number.isNaN(part));
-  if (!isNumeric) return toFormatError(calendar);
-
-  const possibleDates = getPossibleYears(year, thisYear).map((possibleYear) => createDay(day, month, possibleYear));
-  const [nearestDate] = possibleDates;
-  // "29/2/90" is invalid, because 1990 is no leap year. It must not become a date in another century.
-  if (!nearestDate) return toFormatError(calendar);
-  const nearestValidDate = possibleDates.find((date) => date && !getError(date));
-  const value = nearestValidDate ?? nearestDate;
-  return { value, errorKey: getError(value) };
-}
-
-/** Parses a typed date. The result has an error if the date is before `min` or after `max`. */
-export function parseDate(text: string, min: Date, max: Date): ParseResult<Date> {
-  const thisYear = getUaeDateParts(Date.now()).year;
-  const createDay = (day: number, month: number, year: number) => {
-    const date = parseDateTime(`${day}/${month}/${year}`);
-    return date && toUaeNoon(date);
-  };
-  return parseDayMonthYear(text, 'date', thisYear, createDay, (day) => getBoundsError(day, min, max, compareDays));
-}
-
-/** Parses a typed month, such as "3/2026", to the first day of that month. */
-export function parseMonth(text: string, min: Date, max: Date): ParseResult<Date> {
-  const result = parseDate(`1 ${text}`, min, max);
-  return result.value ? result : toFormatError('month-year');
-}
-
-const TIME_PATTERN = /^(\d\d?)(?: (\d\d))? ?(a ?m|p ?m|ص|صباحا|م|مساء)?$/;
-
-/** Parses a typed time, such as "9:30 AM", "21.30" or "9:30 م", and returns it on the given day. */
-export function parseTime(text: string, day: Date): ParseResult<Date> {
-  const match = TIME_PATTERN.exec(getSearchWords(text).join(' '));
-  if (!match) return toFormatError('time');
-
-  const [, typedHour, typedMinute = '0', dayPeriod] = match as (string | undefined)[];
-  const hour = toTwentyFourHourClock(Number(typedHour), dayPeriod);
-  const minute = Number(typedMinute);
-  if (hour === undefined || hour > 23 || minute > 59) return toFormatError('time');
-
-  const { year, month, day: dayOfMonth } = getUaeDateParts(day);
-  return { value: createUaeDate(year, month, dayOfMonth, hour, minute) };
-}
-
-/**
- * Converts an hour of the 12-hour clock to the 24-hour clock: "12 AM" is 0 and "1 PM" is 13. Returns undefined for an
- * impossible time, such as "14 AM".
- */
-function toTwentyFourHourClock(typedHour: number, dayPeriod?: string): number | undefined {
-  if (!dayPeriod) return typedHour;
-  const isPm = /^[pم]/.test(dayPeriod);
-  if (typedHour > 12) return isPm ? typedHour : undefined;
-  const hourOfHalfDay = typedHour % 12;
-  return isPm ? hourOfHalfDay + 12 : hourOfHalfDay;
-}

@@ -30,9 +30,9 @@ export interface Filter {
   readonly rows: { readonly args: Signal<[unknown, filter?: Model] | undefined> };
 }
 
-/** Whether an empty required field or an invalid date prevents the search. Other validation errors do not. */
+/** Whether an empty required field prevents the search. Other validation errors do not. */
 export const preventsSearch = ({ controls }: FormGroup) =>
-  Object.values(controls).some((control) => control.hasError('rejectedInput') || control.hasError('required'));
+  Object.values(controls).some((control) => control.hasError('required'));
 
 /** Collapsible filter form with a search button. A summary below it lists the filter values of the visible results. */
 @Component({
@@ -107,7 +107,7 @@ export class FilterComponent {
     return showsLabel ? `${field.props.label}: ${text}` : text;
   }
 
-  /** Starts the search, unless a required field is empty or a date is invalid. */
+  /** Starts the search, unless a required field is empty. */
   protected startSearch() {
     if (preventsSearch(this.filterState().form())) return;
     this.searched.emit();

@@ -45,8 +45,6 @@ export interface RuntimeProps {
   retainedFiles?: AttachmentEntry[];
   /** Loads the missing options when the user opens the field. Undefined if no options are missing. */
   reloadOptions?: () => Promise<ReloadResult>;
-  /** A typed text that is no valid option, date or time, and the translation key of its validation error. */
-  rejectedInput?: { text: string; errorKey: string };
   /** Called when the user selects the current option again, so that the page can retry failed API calls. */
   onReselect?: () => unknown;
   /**

@@ -33,16 +33,9 @@ function watchErrorMessage(
   translate: TranslateService,
   errorName: string,
   errorKey: string,
-  { formControl, props }: FormField,
+  { formControl }: FormField,
 ): Observable<string> {
   const { value } = formControl!;
-  const rejectedInput = formControl!.hasError('rejectedInput') ? props!.rejectedInput : undefined;
-  if (rejectedInput) {
-    // A select field does not show the rejected text, so the error message contains it.
-    const isVisibleInField = rejectedInput.text === value;
-    const prefix = isVisibleInField ? '' : `${rejectedInput.text} – `;
-    return watchTranslation(translate, rejectedInput.errorKey).pipe(map((message) => prefix + message));
-  }
   // The error message contains the maximum length. The current length follows in brackets.
   const isTooLong = errorName.startsWith('maxNumber');
   const currentLength = isTooLong ? ` (${value.length})` : '';
@@ -51,7 +44,7 @@ function watchErrorMessage(
 
 /** Creates the part of the Formly configuration that needs the translations. */
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
-  validationMessages: [...validationMessages, { name: 'rejectedInput', key: '' }].map(({ name, key }) => ({
+  validationMessages: validationMessages.map(({ name, key }) => ({
     name,
     message: (_: unknown, field: FormField) => watchErrorMessage(translate, name, key, field),
   })),

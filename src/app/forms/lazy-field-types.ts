@@ -39,14 +39,6 @@ const requiredOptionValidator = {
   required: ({ value }: AbstractControl, { props }: FormField) => !props?.required || hasValue(value),
 };
 
-/** Rejects a typed text that is no valid date. The field value is then the text itself. */
-const dateInputValidator = {
-  rejectedInput: ({ value }: AbstractControl, { props }: FormField) => !value || value !== props?.rejectedInput?.text,
-};
-
-/** Rejects a typed text that matches no option. The selected option stays the field value. */
-const optionInputValidator = { rejectedInput: (_: AbstractControl, { props }: FormField) => !props?.rejectedInput };
-
 const types: ConfigOption['types'] = [
   { name: 'input', component: InputFieldComponent, wrappers },
   { name: 'textarea', component: TextareaFieldComponent, wrappers },
@@ -65,25 +57,15 @@ const types: ConfigOption['types'] = [
   { name: 'number', extends: 'inputNumber', defaultOptions: { props: { type: 'number' } } },
   { name: 'inputmask', component: InputMaskFieldComponent, wrappers },
 
-  {
-    name: 'picker',
-    component: SelectFieldComponent,
-    wrappers,
-    defaultOptions: { ...withoutOptions, validators: optionInputValidator },
-  },
+  { name: 'picker', component: SelectFieldComponent, wrappers, defaultOptions: withoutOptions },
   {
     name: 'dropdown',
     component: SelectFieldComponent,
     wrappers,
-    defaultOptions: { ...withoutOptions, validators: { ...requiredOptionValidator, ...optionInputValidator } },
+    defaultOptions: { ...withoutOptions, validators: requiredOptionValidator },
   },
-  { name: 'calendar', component: CalendarFieldComponent, wrappers, defaultOptions: { validators: dateInputValidator } },
-  {
-    name: 'hijriCalendar',
-    component: HijriCalendarFieldComponent,
-    wrappers,
-    defaultOptions: { validators: dateInputValidator },
-  },
+  { name: 'calendar', component: CalendarFieldComponent, wrappers },
+  { name: 'hijriCalendar', component: HijriCalendarFieldComponent, wrappers },
   { name: 'checkbox', component: CheckboxFieldComponent, wrappers, defaultOptions: { props: { hideLabel: true } } },
   {
     name: 'radiobtn',

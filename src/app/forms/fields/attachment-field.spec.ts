@@ -9,7 +9,7 @@ import { CommonService } from '../../common/common.service';
 import { files, FormDefinition, Model, retainFiles } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
-import { SheetsService } from '../sheets/sheets.service';
+import { ModalService } from '../../common/page/modal.service';
 import { formatFileSize } from './file-date-field.component';
 
 @Component({
@@ -30,7 +30,7 @@ const createFile = (name: string, size?: number) => {
 
 describe('Attachment field', () => {
   const common = { showMessageBar: vi.fn(), downloadFile: vi.fn() };
-  const sheets = { openDateSheet: vi.fn() };
+  const modals = { open: vi.fn() };
   let fixture: ComponentFixture<Page>;
   let http: HttpTestingController;
 
@@ -42,7 +42,7 @@ describe('Attachment field', () => {
         provideHttpClientTesting(),
         provideTranslateService(),
         { provide: CommonService, useValue: common },
-        { provide: SheetsService, useValue: sheets },
+        { provide: ModalService, useValue: modals },
       ],
     });
     http = TestBed.inject(HttpTestingController);
@@ -220,7 +220,7 @@ describe('Attachment field', () => {
     'replaces a failed upload when the user selects a file again (field options: %o)',
     async (documentType) => {
       await renderField(files('papers', 'Papers', documentType));
-      sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 24));
+      modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, 24) });
       const send = async (lastModified: number) => {
         await selectFiles(new File([documentType.expiry ? 'text' : `${lastModified}`], 'a.pdf', { lastModified }));
         if (!documentType.expiry) return;
@@ -237,7 +237,7 @@ describe('Attachment field', () => {
 
   it('shows only the files of the edited list row, even if another row has a file with the same name', async () => {
     await renderField(files('papers', 'Papers', { expiry: true }));
-    sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, 1));
+    modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, 1) });
     const [own, another] = ['own', 'another'].map((text) => new File([text], 'cv.pdf'));
     const send = async (file: File, name: string) => {
       await selectFiles(file);
@@ -273,7 +273,7 @@ describe('Attachment field', () => {
     ] as const) {
       await clickUpload();
       expect(entries()).toEqual([]);
-      sheets.openDateSheet.mockResolvedValue(createUaeDate(2030, 11, day));
+      modals.open.mockResolvedValue({ data: createUaeDate(2030, 11, day) });
       await clickIcon('calendar-outline', name);
     }
     await clickUpload();

@@ -1,84 +1,46 @@
-import { DestroyRef, Directive, inject, OnInit } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Directive, ElementRef, inject, Type } from '@angular/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { cleanText } from '../../common/input-normalization';
-import { hasValue } from '../option-lists.service';
-import { ParseResult } from '../dates';
-import { FieldProps } from '../form-definition';
+import { ModalService, swipeToClose } from '../../common/page/modal.service';
 import { FieldValueFormatter } from '../field-value-formatter.service';
-import { SheetsService } from '../sheets/sheets.service';
+import { FieldProps } from '../form-definition';
+import { hasValue } from '../option-lists.service';
 
-/** Base class of the fields whose value the user selects in a sheet modal or enters in an input. */
+/** Base class of the fields whose value the user selects in a sheet or another modal. */
 @Directive()
 export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> {
-  protected readonly sheets = inject(SheetsService);
+  private readonly modals = inject(ModalService);
   private readonly formatter = inject(FieldValueFormatter);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   /** The field value as text in the current language. */
   protected get formattedValue() {
     return this.formatter.format(this.field, this.formControl.value);
   }
 
-  /** Whether the user can clear the value. */
-  protected get canClearValue() {
+  /**
+   * Opens a sheet modal and returns the value that the user selects. Returns null after "Clear", and undefined if they
+   * cancel.
+   */
+  protected openSheet<T>(component: Type<unknown>, inputs: object): Promise<T | null | undefined> {
     const { required, requiredInRow } = this.props;
     const isOptional = !required || !!requiredInRow;
-    return isOptional && hasValue(this.formControl.value);
+    const clearable = isOptional && hasValue(this.formControl.value);
+    return this.openModal<T | null>(component, { clearable, ...inputs }, { cssClass: 'velmo-sheet', ...swipeToClose });
+  }
+
+  /** Opens a modal and returns its result, or undefined if the user cancels. */
+  protected async openModal<T>(component: Type<unknown>, inputs: object, modalOptions: object = {}) {
+    const title = this.props.label!;
+    const componentProps = { title, ...inputs };
+    const { data } = await this.modals.open<T>(component, title, { componentProps, ...modalOptions });
+    this.formControl.markAsTouched();
+    return data;
   }
 
   protected setFieldValue(value: unknown) {
     this.formControl.setValue(value);
     this.props['onChange']?.({ value });
-  }
-}
-
-/**
- * Base class of the date and time fields. A typed text that is no valid date stays in the input, with an error below.
- */
-@Directive()
-export abstract class DateTimeField extends SheetField implements OnInit {
-  private readonly destroyRef = inject(DestroyRef);
-
-  /** Parses a typed date or time. */
-  protected abstract parseTypedText(text: string): ParseResult<unknown>;
-
-  protected override get formattedValue() {
-    const { value } = this.formControl;
-    const isRejectedText = value && value === this.props.rejectedInput?.text;
-    return isRejectedText ? value : super.formattedValue;
-  }
-
-  ngOnInit() {
-    this.form.valueChanges.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.revalidateRejectedText());
-  }
-
-  /** Validates a rejected text again, because the minimum and maximum date can depend on other fields. */
-  private revalidateRejectedText() {
-    const rejectedText = this.props.rejectedInput?.text;
-    const isStillInField = rejectedText !== undefined && rejectedText === this.formControl.value;
-    if (isStillInField) this.setValueFromTypedText(rejectedText);
-  }
-
-  /**
-   * Parses the typed text and sets the field value. An invalid text becomes the field value itself, so that it stays in
-   * the input.
-   */
-  protected setValueFromTypedText(typedText: string) {
-    const text = cleanText(typedText);
-    const { value = null, errorKey }: ParseResult<unknown> = text ? this.parseTypedText(text) : {};
-    if (errorKey) {
-      this.rejectTypedText(text, errorKey);
-    } else {
-      this.props.rejectedInput = undefined;
-      this.setFieldValue(value);
-    }
-  }
-
-  private rejectTypedText(text: string, errorKey: string) {
-    const formerErrorKey = this.props.rejectedInput?.errorKey;
-    this.props.rejectedInput = { text, errorKey };
-    // Prevents an endless loop, because each call of setValue() starts this validation again.
-    const hasChanged = formerErrorKey !== errorKey || this.formControl.value !== text;
-    if (hasChanged) this.formControl.setValue(text);
+    // The app recognizes a form with unsaved changes by this event.
+    this.element.dispatchEvent(new Event('input', { bubbles: true }));
   }
 }

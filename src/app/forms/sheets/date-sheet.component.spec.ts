@@ -7,7 +7,6 @@ import { DateSheetComponent } from './date-sheet.component';
 
 describe('DateSheetComponent', () => {
   const modals = { dismiss: vi.fn() };
-  // Without a ResizeObserver callback, the columns ignore scroll events, as in an invisible sheet.
   vi.stubGlobal(
     'ResizeObserver',
     class {
@@ -29,13 +28,20 @@ describe('DateSheetComponent', () => {
     fixture.autoDetectChanges();
     await fixture.whenStable();
     const element: HTMLElement = fixture.nativeElement;
-    const getColumns = () => [...element.querySelectorAll('[role=slider]')].map(({ children }) => [...children]);
+    const getSliders = () => [...element.querySelectorAll<HTMLElement>('[role=slider]')];
+    const getColumns = () => getSliders().map(({ children }) => [...children]);
     return {
       getColumnRanges: () =>
         getColumns().map((options) => `${options[0].textContent} … ${options.at(-1)!.textContent}`),
       selectOption: async (column: number, label: string) => {
         const option = getColumns()[column].find(({ textContent }) => textContent === label);
         option!.dispatchEvent(new Event('click', { bubbles: true }));
+        await fixture.whenStable();
+      },
+      type: async (column: number, text: string) => {
+        const slider = getSliders()[column];
+        slider.dispatchEvent(new Event('focus'));
+        for (const key of text) slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
         await fixture.whenStable();
       },
       getError: async () => {
@@ -76,7 +82,7 @@ describe('DateSheetComponent', () => {
         [day, '31', earlier],
         [month, 'December', earlier],
         [year, '1985', '31/12/1985'],
-        [month, 'November', '30/11/1985'],
+        [month, 'November', earlier],
         [month, 'October', '31/10/1985'],
       ],
     ],
@@ -110,12 +116,21 @@ describe('DateSheetComponent', () => {
 
   it('keeps the 31st selected when the user scrolls from January past February to March', async () => {
     const sheet = await openSheet({ value: createUaeDate(2027, 0, 31) });
-    await sheet.selectOption(1, 'February');
-    await sheet.selectOption(1, 'March');
+    await sheet.selectOption(month, 'February');
+    sheet.confirm();
+    expect(await sheet.getError()).toBe(earlier);
+    await sheet.selectOption(month, 'March');
     expect(sheet.confirm()).toEqual(createUaeDate(2027, 2, 31));
-    sheet.selectOption(0, '30');
-    sheet.selectOption(2, '2029');
-    expect(sheet.confirm()).toEqual(createUaeDate(2029, 2, 30));
+  });
+
+  it.each([
+    ['12 May 1990', ['12', 'may', '1990'], '12/05/1990'],
+    ['1 June 2001 with Arabic digits', ['١', 'jun', '٢٠٠١'], '01/06/2001'],
+    ['the second try after a typing error', ['3x2', 'mxjuly', '19992000'], '02/07/2000'],
+  ])('selects the date that the user types column by column: %s', async (_, texts, expected) => {
+    const sheet = await openSheet({ value: createUaeDate(2026, 0, 20), max: createUaeDate(2026, 11, 10) });
+    for (const [column, text] of texts.entries()) await sheet.type(column, text);
+    expect(formatUaeDate(sheet.confirm())).toBe(expected);
   });
 
   it('selects a time with the 12-hour clock', async () => {
@@ -123,5 +138,7 @@ describe('DateSheetComponent', () => {
     expect(sheet.getColumnRanges()).toEqual(['12 … 11', '00 … 59', 'AM … PM']);
     await sheet.selectOption(2, 'PM');
     expect(sheet.confirm()).toEqual(createUaeDate(2027, 0, 1, 12, 5));
+    for (const [column, text] of ['9', '5', 'a'].entries()) await sheet.type(column, text);
+    expect(sheet.confirm()).toEqual(createUaeDate(2027, 0, 1, 9, 5));
   });
 });

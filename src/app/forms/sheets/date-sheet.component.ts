@@ -1,27 +1,32 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { createUaeDate, getDaysInMonth, getUaeDateParts } from '../../api/core/uae-time';
+import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { compareDays, getBoundsError, getDayPeriod, range } from '../dates';
-import { SheetComponent } from './sheet.component';
 import { PickerColumnComponent } from './picker-column.component';
+import { SheetComponent } from './sheet.component';
 
-/** Splits a date into the values of the picker columns. */
-function toColumnValues(date: Date) {
+/** What the user selects in a date sheet. */
+export type DatePresentation = 'date' | 'month-year' | 'time';
+
+/** The selected values of all picker columns. AM has the value 0 and PM the value 12, which is added to the hour. */
+interface DateParts {
+  year: number;
+  month: number;
+  day: number;
+  hour: number;
+  minute: number;
+  halfOfDay: number;
+}
+
+function toDateParts(date: Date): DateParts {
   const { year, month, day, hour, minute } = getUaeDateParts(date);
   return { year, month, day, hour: hour % 12, minute, halfOfDay: hour < 12 ? 0 : 12 };
-}
-type Parts = ReturnType<typeof toColumnValues>;
-type DatePart = keyof Parts;
-
-/** Converts the values of the picker columns to a date. The 31st becomes the last day of a shorter month. */
-function toDate({ year, month, day, hour, minute, halfOfDay }: Parts): Date {
-  const existingDay = Math.min(day, getDaysInMonth(year, month));
-  return createUaeDate(year, month, existingDay, halfOfDay + hour, minute);
 }
 
 /** Creates a picker column for one part of the date. `toLabel` formats its values. */
 const createColumn = (
-  part: DatePart,
+  part: keyof DateParts,
   values: number[],
   toLabel: (value: number) => string | number = (value) => value,
 ) => ({
@@ -34,7 +39,7 @@ const createColumn = (
   selector: 'app-date-sheet',
   imports: [SheetComponent, TranslatePipe, PickerColumnComponent],
   template: `
-    <app-sheet [title]="title()" [value]="date" [error]="error" [clearable]="clearable()">
+    <app-sheet [title]="title()" [clearable]="clearable()" [errorKey]="errorKey()" (confirmed)="confirm()">
       <div [class.clock]="presentation() === 'time'">
         @for (column of columns(); track column.part) {
           <app-wheel
@@ -42,7 +47,8 @@ const createColumn = (
             [label]="'forms.labels.' + column.part | translate"
             [options]="column.options"
             [value]="parts()[column.part]"
-            (selected)="setDatePart(column.part, +$event)"
+            (valueChange)="setDatePart(column.part, $event)"
+            (keydown.enter)="confirm()"
           />
         }
       </div>
@@ -67,7 +73,7 @@ const createColumn = (
 })
 export class DateSheetComponent {
   readonly title = input.required<string>();
-  readonly presentation = input<'date' | 'month-year' | 'time'>('date');
+  readonly presentation = input<DatePresentation>('date');
   readonly value = input.required<Date>();
   readonly min = input(createUaeDate(1900, 0));
   readonly max = input(createUaeDate(2100, 0));
@@ -75,29 +81,14 @@ export class DateSheetComponent {
   readonly storedDate = input<Date>();
   readonly clearable = input(false);
 
+  private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
 
-  /**
-   * The years that the user can select: from `min` to `max`, and the years of the selected date and of the submitted
-   * request.
-   */
-  private readonly years = computed(() => {
-    const dates = [this.min(), this.max(), this.value(), this.storedDate() ?? this.value()];
-    const years = dates.map((date) => getUaeDateParts(date).year);
-    return range(Math.min(...years), Math.max(...years));
-  });
-  /**
-   * The selected values of the picker columns. The day can be 31 in a shorter month, so that the next long month
-   * selects the 31st again.
-   */
-  private readonly selectedParts = linkedSignal(() => toColumnValues(this.value()));
-  protected readonly date = computed(() => toDate(this.selectedParts()));
-  protected readonly parts = computed(() => toColumnValues(this.date()));
-  protected readonly error = computed(() => {
-    const date = this.date();
-    const storedDate = this.storedDate();
-    const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
-    return isStoredDate ? undefined : getBoundsError(date, this.min(), this.max(), compareDays);
+  protected readonly parts = linkedSignal(() => toDateParts(this.value()));
+  /** The error appears when the user confirms an invalid date, and disappears when they select another one. */
+  protected readonly errorKey = linkedSignal<DateParts, string | undefined>({
+    source: this.parts,
+    computation: () => undefined,
   });
   protected readonly columns = computed(() => {
     if (this.presentation() === 'time') return this.createTimeColumns();
@@ -105,21 +96,21 @@ export class DateSheetComponent {
     return this.presentation() === 'date' ? [day, month, year] : [month, year];
   });
 
-  protected setDatePart(datePart: DatePart, value: number) {
-    this.selectedParts.update((selectedParts) => ({ ...selectedParts, [datePart]: value }));
+  protected setDatePart(part: keyof DateParts, value: string | number | undefined) {
+    this.parts.update((parts) => ({ ...parts, [part]: Number(value) }));
   }
 
-  /** Creates the columns for day, month and year. An invalid date shows an error only when the user confirms it. */
+  /** Creates the columns for day, month and year. They offer invalid dates, too, so that the order does not matter. */
   private createDateColumns() {
-    const names: string[] = this.translate.instant('forms.monthNames');
+    const monthNames: string[] = this.translate.instant('forms.monthNames');
+    const years = [this.min(), this.max(), this.value()].map((date) => getUaeDateParts(date).year);
     return [
       createColumn('day', range(1, 31)),
-      createColumn('month', range(0, 11), (value) => names[value]),
-      createColumn('year', this.years()),
+      createColumn('month', range(0, 11), (value) => monthNames[value]),
+      createColumn('year', range(Math.min(...years), Math.max(...years))),
     ];
   }
 
-  /** Creates the columns of a 12-hour clock. AM has the value 0 and PM the value 12, which is added to the hour. */
   private createTimeColumns() {
     return [
       // A 12-hour clock shows the hour 0 as 12.
@@ -127,5 +118,36 @@ export class DateSheetComponent {
       createColumn('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
       createColumn('halfOfDay', [0, 12], (value) => getDayPeriod(value, this.translate.getCurrentLang())),
     ];
+  }
+
+  /** Closes the sheet with the selected date, or shows an error if the date is not valid. */
+  protected confirm() {
+    const error = this.getError();
+    this.errorKey.set(error);
+    if (!error) this.modals.dismiss(this.getSelectedDate());
+  }
+
+  private getError(): string | undefined {
+    if (this.presentation() === 'time') return undefined;
+    const date = this.getSelectedDate();
+    // 31 February becomes 3 March.
+    const isMissingInMonth = this.presentation() === 'date' && getUaeDateParts(date).day !== this.parts().day;
+    if (isMissingInMonth) return 'forms.validations.chooseEarlierDay';
+    const storedDate = this.storedDate();
+    const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
+    return isStoredDate ? undefined : getBoundsError(date, this.min(), this.max(), compareDays);
+  }
+
+  /** Returns the selected time, or noon of the selected date. The date of a month is its first day. */
+  private getSelectedDate(): Date {
+    const { year, month, day, hour, minute, halfOfDay } = this.parts();
+    switch (this.presentation()) {
+      case 'time':
+        return createUaeDate(year, month, day, halfOfDay + hour, minute);
+      case 'month-year':
+        return createUaeDate(year, month);
+      case 'date':
+        return createUaeDate(year, month, day);
+    }
   }
 }

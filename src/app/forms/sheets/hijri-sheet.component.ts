@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { getUaeDateParts } from '../../api/core/uae-time';
 import {
@@ -17,15 +18,17 @@ import { SheetComponent } from './sheet.component';
 /** Sheet modal in which the user selects a Hijri date: a calendar month, and dropdowns for month and year. */
 @Component({
   selector: 'app-hijri-sheet',
+  // The class tells Ionic that a swipe scrolls a sheet that is higher than the screen.
+  host: { class: 'ion-content-scroll-host' },
   imports: [IonIcon, SheetComponent, TranslatePipe],
   template: `
-    <app-sheet #sheet [title]="title()" [value]="date" [error]="error" [clearable]="clearable()">
+    <app-sheet [title]="title()" [clearable]="clearable()" [errorKey]="errorKey()" (confirmed)="confirm()">
       <div class="lists">
         <div class="velmo-box">
           <select
             #month
             [attr.aria-label]="'forms.labels.month' | translate"
-            (change)="changeSelectedDate({ month: +month.value })"
+            (change)="changeDate({ month: +month.value })"
           >
             @for (number of months; track number) {
               <option [value]="number" [selected]="number === date().month">
@@ -39,7 +42,7 @@ import { SheetComponent } from './sheet.component';
           <select
             #year
             [attr.aria-label]="'forms.labels.year' | translate"
-            (change)="changeSelectedDate({ year: +year.value })"
+            (change)="changeDate({ year: +year.value })"
           >
             @for (number of years(); track number) {
               <option [value]="number" [selected]="number === date().year">{{ number }}</option>
@@ -63,8 +66,8 @@ import { SheetComponent } from './sheet.component';
               [attr.aria-label]="names.getDayAriaLabel(day)"
               [checked]="day.day === date().day"
               [disabled]="!!getDateError(day)"
-              (change)="changeSelectedDate(day)"
-              (keydown.enter)="sheet.confirmValue()"
+              (change)="changeDate(day)"
+              (keydown.enter)="confirm()"
             />
             {{ day.day }}
           </label>
@@ -121,20 +124,18 @@ export class HijriSheetComponent {
   readonly max = input<HijriDate>();
   readonly clearable = input(false);
 
+  private readonly modals = inject(ModalController);
   protected readonly names = inject(HijriDatepickerI18n);
   protected readonly months = range(1, 12);
   protected readonly weekdays = [7, 1, 2, 3, 4, 5, 6];
 
-  /**
-   * The selected Hijri date. Its day can be 30 in a month of 29 days, so that the next long month selects the 30th
-   * again.
-   */
-  private readonly selectedDate = linkedSignal(() => this.value() ?? getHijriToday());
-  protected readonly date = computed(() => {
-    const { year, month, day } = this.selectedDate();
-    return { year, month, day: Math.min(day, getDaysInHijriMonth(year, month)) };
+  /** The selected date. */
+  protected readonly date = linkedSignal(() => this.value() ?? getHijriToday());
+  /** The error appears when the user confirms an invalid date, and disappears when they select another one. */
+  protected readonly errorKey = linkedSignal<HijriDate, string | undefined>({
+    source: this.date,
+    computation: () => undefined,
   });
-  protected readonly error = computed(() => this.getDateError(this.date()));
   protected readonly years = computed(() =>
     range(this.min()?.year ?? HIJRI_YEARS.first, this.max()?.year ?? HIJRI_YEARS.last),
   );
@@ -145,11 +146,20 @@ export class HijriSheetComponent {
   /** Column of the first day of the month in the calendar grid: 1 for Sunday, 7 for Saturday. */
   protected readonly firstColumn = computed(() => getUaeDateParts(toGregorian(this.days()[0])).weekday + 1);
 
-  protected changeSelectedDate(changes: Partial<HijriDate>) {
-    this.selectedDate.update((selectedDate) => ({ ...selectedDate, ...changes }));
+  /** Selects another day, month or year. The 30th becomes the last day of a shorter month. */
+  protected changeDate(changes: Partial<HijriDate>) {
+    const { year, month, day } = { ...this.date(), ...changes };
+    this.date.set({ year, month, day: Math.min(day, getDaysInHijriMonth(year, month)) });
   }
 
   protected getDateError(date: HijriDate) {
     return getBoundsError(date, this.min(), this.max(), compareHijri);
+  }
+
+  /** Closes the sheet with the selected date, or shows an error if the date is not valid. */
+  protected confirm() {
+    const error = this.getDateError(this.date());
+    this.errorKey.set(error);
+    if (!error) this.modals.dismiss(this.date());
   }
 }

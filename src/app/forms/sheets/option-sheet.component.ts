@@ -1,22 +1,31 @@
-import { Component, input, model } from '@angular/core';
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { OptionItem } from '../../api/shared';
-import { SheetComponent } from './sheet.component';
 import { PickerColumnComponent } from './picker-column.component';
+import { SheetComponent } from './sheet.component';
 
 /** Sheet modal in which the user selects an option in a picker column. */
 @Component({
   selector: 'app-choice-sheet',
   imports: [SheetComponent, PickerColumnComponent],
   template: `
-    <app-sheet [title]="title()" [value]="value" [clearable]="clearable()">
-      <app-wheel [label]="title()" [options]="options()" [value]="value()" (selected)="value.set($event)" />
+    <app-sheet [title]="title()" [clearable]="clearable()" (confirmed)="confirm()">
+      <app-wheel [label]="title()" [options]="options()" [(value)]="value" (keydown.enter)="confirm()" />
     </app-sheet>
   `,
 })
 export class OptionSheetComponent {
   readonly title = input('');
   readonly options = input<OptionItem[]>([]);
-  readonly value = model<OptionItem['value']>();
+  readonly selected = input<OptionItem>();
   /** Whether the user can clear the selection. */
   readonly clearable = input(false);
+
+  private readonly modals = inject(ModalController);
+  /** The value of the option in the middle of the picker column. */
+  protected readonly value = linkedSignal(() => (this.selected() ?? this.options().at(0))?.value);
+
+  protected confirm() {
+    this.modals.dismiss(this.options().find(({ value }) => value === this.value()));
+  }
 }

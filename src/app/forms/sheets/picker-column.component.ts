@@ -1,17 +1,15 @@
 import {
   afterNextRender,
-  afterRenderEffect,
   Component,
   computed,
   DestroyRef,
   ElementRef,
   inject,
   input,
-  output,
+  model,
   viewChild,
 } from '@angular/core';
-import { hasOnScreenKeyboard } from '../../device/keyboard.service';
-import { PlatformService } from '../../device/platform.service';
+import { getSearchWords } from '../../common/input-normalization';
 
 type Value = string | number;
 
@@ -20,40 +18,28 @@ interface Option {
   label?: Value;
 }
 
-/** How many options each key moves the selection down. Negative numbers move it up. */
-const STEPS: Record<string, number> = {
-  ArrowDown: 1,
-  ArrowUp: -1,
-  PageDown: 5,
-  PageUp: -5,
-  End: Infinity,
-  Home: -Infinity,
-};
-
-/** Milliseconds without a scroll event after which the column has stopped scrolling. */
-const SNAP_DELAY = 150;
-
 /** A scrollable column of options, as in a date picker. The option in the middle is selected. */
 @Component({
   selector: 'app-wheel',
-  host: {
-    '(mousedown)': '$event.stopPropagation()',
-    '(touchend)': 'scrollToSelectedOptionAfterTouch()',
-    '(touchcancel)': 'scrollToSelectedOptionAfterTouch()',
-  },
   template: `
+    <!--
+      The class tells Ionic that a swipe scrolls this column instead of closing the sheet. The first option has the
+      highest aria-valuenow, because screen readers send ArrowUp to increase the value.
+    -->
     <div
       #rows
+      class="ion-content-scroll-host"
       role="slider"
       tabindex="0"
       aria-orientation="vertical"
       aria-valuemin="0"
       [attr.aria-label]="label()"
       [attr.aria-valuemax]="options().length - 1"
-      [attr.aria-valuenow]="selectedIndex()"
+      [attr.aria-valuenow]="options().length - 1 - selectedIndex()"
       [attr.aria-valuetext]="options()[selectedIndex()]?.label"
-      (click)="onOptionClick($event)"
+      (click)="selectTappedRow($event)"
       (keydown)="onKeydown($event)"
+      (focus)="typedText = ''"
     >
       @for (option of options(); track option.value) {
         <div [class.is-chosen]="$index === selectedIndex()">{{ option.label }}</div>
@@ -119,131 +105,95 @@ const SNAP_DELAY = 150;
 export class PickerColumnComponent {
   readonly label = input.required<string>();
   readonly options = input.required<Option[]>();
-  readonly value = input.required<Value | undefined>();
-  readonly selected = output<Value>();
-
-  private readonly rows = viewChild.required<ElementRef<HTMLElement>>('rows');
-  private readonly platform = inject(PlatformService);
-
-  private isTouched = false;
-  private snapTimer?: ReturnType<typeof setTimeout>;
+  readonly value = model.required<Value | undefined>();
 
   protected readonly selectedIndex = computed(() => {
     const value = this.value();
     const index = this.options().findIndex((option) => option.value === value);
     return Math.max(0, index);
   });
+  /** The text that the user types to select an option, such as "12" or "May". */
+  protected typedText = '';
+
+  private readonly rows = viewChild.required<ElementRef<HTMLElement>>('rows');
 
   constructor() {
-    const element: HTMLElement = inject(ElementRef).nativeElement;
-    const onTouchStart = (event: Event) => {
-      // A swipe in the column must not drag the sheet modal.
-      event.stopPropagation();
-      this.isTouched = true;
-    };
-    // A passive listener does not delay scrolling. Listeners in the `host` metadata of Angular cannot be passive.
-    element.addEventListener('touchstart', onTouchStart, { passive: true });
-
-    const resizeObserver = new ResizeObserver(() => this.scrollToSelectedOptionOnResize());
-    inject(DestroyRef).onDestroy(() => {
-      clearTimeout(this.snapTimer);
-      resizeObserver.disconnect();
-    });
+    // The column gets its size when the sheet opens, and a new one when the user rotates the phone.
+    const resizeObserver = new ResizeObserver(() => this.showSelectedRow());
     afterNextRender(() => resizeObserver.observe(this.rows().nativeElement));
-    afterRenderEffect(() => {
-      // Reads the signal so that the effect runs again when the options change.
-      this.options();
-      this.scrollToSelectedOption();
-    });
+    inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
   }
 
-  /**
-   * Scrolls to the selected option when the column becomes visible, because an invisible element has no scroll
-   * position.
-   */
-  private scrollToSelectedOptionOnResize() {
+  /** Scrolls to the selected option. From then on, scrolling selects another one. */
+  private showSelectedRow() {
     const rows = this.rows().nativeElement;
     const isVisible = rows.clientHeight > 0;
-    rows.onscroll = isVisible ? () => this.selectCenteredOption() : null;
-    this.scrollToSelectedOption();
+    if (!isVisible) return;
+    this.scrollToRow(this.selectedIndex());
+    // No listener before, because browsers first scroll the column to its first row.
+    rows.onscroll = () => this.selectCenteredRow();
   }
 
-  private selectCenteredOption() {
-    clearTimeout(this.snapTimer);
-    const centeredIndex = this.getIndexOfCenteredOption();
-    if (centeredIndex === this.selectedIndex()) return;
-    this.emitOptionAtIndex(centeredIndex);
-    this.scrollToSelectedOptionAfterDelay();
-  }
-
-  protected scrollToSelectedOptionAfterTouch() {
-    this.isTouched = false;
-    this.scrollToSelectedOptionAfterDelay();
-  }
-
-  private scrollToSelectedOption() {
-    this.scrollToOptionAtIndex(this.selectedIndex());
-  }
-
-  /**
-   * After a short delay, scrolls back to the selected option if the sheet has rejected the new one, such as 31 February.
-   */
-  private scrollToSelectedOptionAfterDelay() {
-    clearTimeout(this.snapTimer);
-    this.snapTimer = setTimeout(() => {
-      if (!this.isTouched) this.scrollToSelectedOption();
-    }, SNAP_DELAY);
-  }
-
-  /**
-   * Returns the index of the option in the middle of the column, or of the last option if the user scrolls beyond it.
-   */
-  private getIndexOfCenteredOption(): number {
+  /** Selects the option in the middle of the column, also while the column is still scrolling. */
+  private selectCenteredRow() {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
-    const rows = [...children] as HTMLElement[];
     const middle = scrollTop + clientHeight / 2;
+    const rows = [...children] as HTMLElement[];
     const centeredIndex = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
     const isBeyondLastRow = centeredIndex < 0;
-    return isBeyondLastRow ? rows.length - 1 : centeredIndex;
+    this.value.set(this.options().at(isBeyondLastRow ? -1 : centeredIndex)?.value);
   }
 
-  private emitOptionAtIndex(index: number) {
-    this.selected.emit(this.options()[index].value!);
+  protected selectTappedRow({ target }: Event) {
+    const index = [...this.rows().nativeElement.children].indexOf(target as Element);
+    if (index >= 0) this.selectRow(index);
   }
 
-  protected onOptionClick({ target }: Event) {
-    const index = [...this.rows().nativeElement.children].findIndex((row) => row.contains(target as Node));
-    if (index >= 0) this.selectOptionAtIndex(index);
+  private selectRow(index: number) {
+    this.value.set(this.options()[index].value);
+    this.scrollToRow(index);
   }
 
-  private selectOptionAtIndex(index: number) {
-    this.scrollToOptionAtIndex(index);
-    this.emitOptionAtIndex(index);
+  private scrollToRow(index: number) {
+    const rows = this.rows().nativeElement;
+    const row = rows.children[index] as HTMLElement | undefined;
+    if (row) rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
   }
 
   protected onKeydown(event: KeyboardEvent) {
-    const steps = STEPS[event.key];
-    if (!steps) return;
+    const newIndex = this.getIndexAfterKey(event);
+    const hasOption = newIndex >= 0 && newIndex < this.options().length;
+    if (!hasOption) return;
     event.preventDefault();
-    const newIndex = this.getIndexOfCenteredOption() + (this.isKeyFromScreenReader(event) ? -steps : steps);
-    const lastIndex = this.options().length - 1;
-    this.selectOptionAtIndex(Math.max(0, Math.min(newIndex, lastIndex)));
+    this.selectRow(newIndex);
   }
 
-  /**
-   * Whether a key event comes from a screen reader on a phone. Screen readers send ArrowUp to select the next option,
-   * but keyboards send ArrowDown.
-   */
-  private isKeyFromScreenReader({ key }: KeyboardEvent): boolean {
-    const isPhone = this.platform.isAndroid() || this.platform.isIOS();
-    return isPhone && hasOnScreenKeyboard() && key.startsWith('Arrow');
+  /** Returns the index of the option that a key selects, or -1. */
+  private getIndexAfterKey({ key, ctrlKey, metaKey }: KeyboardEvent): number {
+    if (key === 'ArrowDown') return this.selectedIndex() + 1;
+    if (key === 'ArrowUp') return this.selectedIndex() - 1;
+    const isTyping = /^[\p{L}\p{N}]$/u.test(key) && !ctrlKey && !metaKey;
+    return isTyping ? this.findTypedOption(key) : -1;
   }
 
-  /** Scrolls an option to the middle of the column, unless it is already there. */
-  private scrollToOptionAtIndex(index: number) {
-    const rows = this.rows().nativeElement;
-    const row = rows.children[index] as HTMLElement | undefined;
-    if (!row || this.getIndexOfCenteredOption() === index) return;
-    rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
+  /** Finds the option for the typed text with the new character, or for this character alone. */
+  private findTypedOption(character: string): number {
+    const continuedText = this.typedText + character;
+    const index = this.findOptionByText(continuedText);
+    const isContinued = index >= 0;
+    this.typedText = isContinued ? continuedText : character;
+    return isContinued ? index : this.findOptionByText(character);
+  }
+
+  /** Returns the index of the option with this label, or of the first label that starts with the text, or -1. */
+  private findOptionByText(text: string): number {
+    const searchText = toSearchText(text);
+    const labels = this.options().map(({ label }) => toSearchText(String(label)));
+    // "5" selects the minute "05", not "50".
+    const exactMatch = labels.findIndex((label) => label === searchText || label === `0${searchText}`);
+    return exactMatch < 0 ? labels.findIndex((label) => label.startsWith(searchText)) : exactMatch;
   }
 }
+
+/** Converts a text for comparison: lower case, without accents, with English digits. */
+const toSearchText = (text: string) => getSearchWords(text).join(' ');

@@ -12,28 +12,27 @@ async function openModal(labels: (string | undefined)[], inputs: object = { sear
     providers: [provideTranslateService(), { provide: ModalController, useValue: modals }],
   });
   const fixture = TestBed.createComponent(SelectModalComponent);
-  const options = labels.map((label, value) => new OptionItem({ label, value }));
+  // "Every day" has the value 8 in the back office.
+  const getValue = (label?: string, index = 0) => (label === 'Every day' ? 8 : index);
+  const options = labels.map((label, index) => new OptionItem({ label, value: getValue(label, index) }));
   for (const [name, value] of Object.entries({ options, ...inputs })) fixture.componentRef.setInput(name, value);
   fixture.autoDetectChanges();
   const page: HTMLElement = fixture.nativeElement;
-  document.body.append(page);
-  const getLabel = (row?: Element | null) => row?.closest('.velmo-choice')?.textContent;
+  const getLabel = (row: Element) => row.closest('.velmo-choice')!.textContent;
   const search = page.querySelector<HTMLInputElement>('input[type=search]')!;
   return {
     search,
     getVisibleLabels: () => [...page.querySelectorAll('.velmo-choice')].map(getLabel),
-    getFocusedLabel: () => getLabel(document.activeElement),
+    getEnabledLabels: () => [...page.querySelectorAll('.velmo-choice > :enabled')].map(getLabel),
     typeSearch: async (text: string) => {
       search.value = text;
       search.dispatchEvent(new Event('input'));
       await fixture.whenStable();
     },
-    pressKeys: async (...keys: string[]) => {
-      for (const key of keys) {
-        const target = page.contains(document.activeElement) ? document.activeElement! : page;
-        target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
-        await fixture.whenStable();
-      }
+    toggle: async (label: string) => {
+      const option = [...page.querySelectorAll('.velmo-choice')].find((row) => getLabel(row) === label);
+      option!.querySelector('input')!.click();
+      await fixture.whenStable();
     },
     confirm: () => {
       page.querySelector<HTMLElement>('ion-footer ion-button')!.click();
@@ -41,8 +40,6 @@ async function openModal(labels: (string | undefined)[], inputs: object = { sear
     },
   };
 }
-
-afterEach(() => document.body.replaceChildren());
 
 it.each([
   ['الاردن', 'الأردن'],
@@ -61,46 +58,28 @@ it.each([
   expect(list.search.value).toBe(written);
 });
 
-it.each([
-  ['India', 'India'],
-  ['ind', 'Indiana'],
-  ['sudan', 'Sudan'],
-  ['الهند', 'الهند'],
-  ['هند', 'الهند'],
-  ['an', 'British Indian Ocean Territory'],
-])('Enter after the search text %o focuses the option %o in the select modal', async (written, choice) => {
-  const list = await openModal([
-    ...['British Indian Ocean Territory', 'Indiana', 'India', 'South Sudan', 'Sudan'],
-    ...['الإقليم البريطاني في المحيط الهندي', 'الهند'],
-  ]);
-  await list.typeSearch(written);
-  list.search.focus();
-  await list.pressKeys('Enter');
-  expect(list.getFocusedLabel()).toBe(choice);
-});
-
 describe('Select modal for several options', () => {
-  const labels = ['Leaflets', 'News', 'Newspapers', 'Social media'];
+  const labels = ['Leaflets', 'News', 'Social media', 'Every day'];
+  const openDays = () => openModal(labels, { search: true, multiple: true, hasExclusiveOption: true });
 
   it('selects a single search result on confirm, unless the user has toggled an option since the search', async () => {
-    const list = await openModal(labels, { search: true, multiple: true });
+    const list = await openDays();
     await list.typeSearch('leaf');
     expect(list.confirm()).toEqual(['Leaflets']);
     await list.typeSearch('social');
-    list.search.focus();
-    await list.pressKeys('Enter', 'Enter');
+    await list.toggle('Social media');
     expect(list.confirm()).toEqual(['Leaflets', 'Social media']);
-    await list.pressKeys(' ');
+    await list.toggle('Social media');
     expect(list.confirm()).toEqual(['Leaflets']);
   });
 
-  it('selects options by typing their names, even if the modal was still opening', async () => {
-    const list = await openModal(labels, { multiple: true });
-    await list.pressKeys('n', 'e', 'w', 's', ' ', 's', 'o', 'c', 'i', 'a', 'l', ' ', 'm');
-    expect(list.getFocusedLabel()).toBe('Social media');
-    await list.pressKeys('Enter');
-    expect(modals.dismiss).not.toHaveBeenCalled();
-    await list.pressKeys('Enter');
-    expect(modals.dismiss.mock.lastCall![0]).toMatchObject([{ label: 'News' }, { label: 'Social media' }]);
+  it('deselects and disables all other options while the exclusive option is selected', async () => {
+    const list = await openDays();
+    await list.toggle('News');
+    await list.toggle('Every day');
+    expect(list.confirm()).toEqual(['Every day']);
+    expect(list.getEnabledLabels()).toEqual(['Every day']);
+    await list.toggle('Every day');
+    expect([list.confirm(), list.getEnabledLabels()]).toEqual([[], labels]);
   });
 });

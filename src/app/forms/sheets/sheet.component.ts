@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, linkedSignal, Signal } from '@angular/core';
+import { Component, ElementRef, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -7,7 +7,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 /** Layout of a sheet modal: a title, the projected picker, and buttons to confirm, clear and cancel. */
 @Component({
   selector: 'app-sheet',
-  host: { '(keydown)': 'onKeydown($event)' },
+  host: { '(document:ionModalDidPresent)': 'focusPicker()' },
   imports: [IonButton, IonIcon, TranslatePipe],
   template: `
     <h2>{{ title() }}</h2>
@@ -17,15 +17,13 @@ import { TranslatePipe } from '@ngx-translate/core';
         {{ 'forms.buttons.clear.label' | translate }}
       </ion-button>
     }
-    @if (error() || visibleError()) {
-      <p class="velmo-error" role="alert">
-        @if (visibleError(); as reason) {
-          <ion-icon name="alert-circle" aria-hidden="true" />{{ reason | translate }}
-        }
-      </p>
-    }
+    <p class="velmo-error" role="alert">
+      @if (errorKey(); as key) {
+        <ion-icon name="alert-circle" aria-hidden="true" />{{ key | translate }}
+      }
+    </p>
     <div class="buttons">
-      <ion-button expand="block" (click)="confirmValue()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
+      <ion-button expand="block" (click)="confirmed.emit()">{{ 'forms.buttons.select.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="modals.dismiss()">
         {{ 'forms.buttons.cancel.label' | translate }}
       </ion-button>
@@ -65,57 +63,18 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class SheetComponent {
   readonly title = input.required<string>();
-  /**
-   * The selected value. This input contains a signal, because the user can confirm before change detection updates the
-   * inputs.
-   */
-  readonly value = input.required<Signal<unknown>>();
-  readonly error = input<Signal<string | undefined>>();
   /** Whether the user can clear the value. */
   readonly clearable = input(false);
+  /** Translation key of the error below the picker. */
+  readonly errorKey = input<string>();
+  /** Emits when the user clicks "Select". */
+  readonly confirmed = output();
 
   protected readonly modals = inject(ModalController);
   private readonly sheet: HTMLElement = inject(ElementRef).nativeElement;
-  /**
-   * Translation key of the error below the picker. It appears when the user confirms an invalid value and disappears
-   * when they select another value.
-   */
-  protected readonly visibleError = linkedSignal<unknown, string | undefined>({
-    source: () => this.value()(),
-    computation: () => undefined,
-  });
 
-  constructor() {
-    // If the user has scrolled down in the sheet, a swipe down must scroll back up instead of closing the sheet.
-    const keepSheetOpen = (event: Event) => {
-      const isScrolled = this.sheet.parentElement!.scrollTop > 0;
-      if (isScrolled) event.stopPropagation();
-    };
-    this.sheet.addEventListener('touchstart', keepSheetOpen, { passive: true });
-  }
-
-  /** Closes the sheet with the current value, or shows the error if the value is not valid. */
-  confirmValue() {
-    const error = this.error()?.();
-    this.visibleError.set(error);
-    if (!error) this.modals.dismiss(this.value()());
-  }
-
-  protected onKeydown(event: KeyboardEvent) {
-    const { key } = event;
-    const target = event.target as HTMLElement;
-    const isInPickerColumn = target.role === 'slider';
-    const confirmsValue = isInPickerColumn && (key === 'Enter' || key === ' ');
-    // The title has the focus when the sheet opens, but the arrow keys must already change the first column.
-    const isForFirstColumn = target.matches('h2') && key.startsWith('Arrow');
-    if (confirmsValue || isForFirstColumn) event.preventDefault();
-    if (confirmsValue) this.confirmValue();
-    if (isForFirstColumn) this.forwardKeyToFirstColumn(event);
-  }
-
-  private forwardKeyToFirstColumn(event: KeyboardEvent) {
-    const pickerColumn = this.sheet.querySelector<HTMLElement>('[role=slider]');
-    pickerColumn?.focus();
-    pickerColumn?.dispatchEvent(new KeyboardEvent('keydown', event));
+  /** Focuses the first control of the picker, so that the user can type the value at once. */
+  protected focusPicker() {
+    this.sheet.querySelector<HTMLElement>('[role=slider], select')?.focus();
   }
 }
