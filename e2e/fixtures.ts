@@ -138,22 +138,6 @@ const reportMissingTranslations = (sections: string) => {
   });
 };
 
-/**
- * Changes the time stamps of clicks in the browser, because the app would treat the quick clicks of a test as double
- * taps.
- */
-const setClickTimes = () => {
-  const setClickTime = (event: MouseEvent) => {
-    // Tests of double taps set `window.name` to "realTime" or "doubleTap".
-    const usesRealTime = window.name === 'realTime';
-    if (usesRealTime) return;
-    const isDoubleTap = window.name === 'doubleTap';
-    const timeStamp = isDoubleTap ? 0 : Infinity;
-    Object.defineProperty(event, 'timeStamp', { value: timeStamp });
-  };
-  window.addEventListener('click', setClickTime, { capture: true });
-};
-
 /** Simulates a touch screen in Firefox, because its media query reports a mouse. */
 const emulateTouchPointer = () => {
   const matchMedia = window.matchMedia.bind(window);
@@ -201,7 +185,6 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
     ignoreInertElements(page);
     const consoleErrors = collectConsoleErrors(page);
     await page.addInitScript(reportMissingTranslations, Object.keys(texts).join('|'));
-    await page.context().addInitScript(setClickTimes);
     if (browserName === 'firefox' && hasTouch) await page.context().addInitScript(emulateTouchPointer);
     await use(page);
     expect(consoleErrors).toEqual([]);
@@ -209,7 +192,6 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   /** A browser page on a second device, which has its own local storage. */
   otherDevice: async ({ browser }, use) => {
     const context = await browser.newContext();
-    await context.addInitScript(setClickTimes);
     await use(await context.newPage());
     await context.close();
   },

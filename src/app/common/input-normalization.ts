@@ -1,5 +1,3 @@
-import { getTranslation } from './browser-translation';
-
 /** Matches invisible characters, except the joiners U+200C and U+200D, because names need them. */
 const INVISIBLE_CHARACTERS = /[\u061C\u200B\u200E\u200F\u202A-\u202E\u2060-\u2069\uFEFF]/g;
 
@@ -54,9 +52,9 @@ export const getSearchWords = (text: string): string[] =>
     .replace(/[ةہھىیکپ]/g, (letter) => LETTER_VARIANTS[letter])
     .match(/[\p{L}\p{N}]+/gu) ?? [];
 
-/** Whether a text, or the browser's translation of the text, contains all words of a search in any order. */
+/** Whether a text contains all words of a search in any order. */
 export function containsWords(text: string, words: string[]): boolean {
-  const searchableText = getSearchWords(`${text} ${getTranslation(text)}`).join(' ');
+  const searchableText = getSearchWords(text).join(' ');
   return words.every((word) => searchableText.includes(word.replace(/^ال(?=..)/, '')));
 }
 

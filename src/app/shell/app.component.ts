@@ -25,8 +25,6 @@ import { PageFocus } from '../common/navigation/page-focus';
 import { ScrollPositions } from '../common/navigation/scroll-positions';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
-import { BidirectionalText } from '../common/bidirectional-text';
-import { supportBrowserTranslation } from '../common/browser-translation';
 import { DeepLinkService } from '../device/deep-link.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
@@ -143,11 +141,8 @@ export class AppComponent implements OnInit {
   constructor() {
     inject(PageFocus).startManagingFocus();
     inject(ScrollPositions).startTrackingScrollPositions();
-    inject(BidirectionalText).observeTextChanges();
-    supportBrowserTranslation(this.document.body);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
-    this.loadDoubleTapFilterOnFirstClick();
     this.backButtonEvent();
     this.initializeApp();
     this.setTimeout();
@@ -155,15 +150,6 @@ export class AppComponent implements OnInit {
       this.checkTheme();
       this.platformFont();
     });
-  }
-
-  /** Loads the filter for accidental double taps when the user taps for the first time. */
-  private loadDoubleTapFilterOnFirstClick() {
-    const loadFilter = async (firstClick: MouseEvent) => {
-      const { ignoreAccidentalTaps } = await import('../common/navigation/tap-filter');
-      ignoreAccidentalTaps(firstClick);
-    };
-    this.document.addEventListener('click', loadFilter, { capture: true, once: true });
   }
 
   ngOnInit() {

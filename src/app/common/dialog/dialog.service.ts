@@ -4,7 +4,6 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, merge, of, Subscription, take } from 'rxjs';
 import { AppLocationStrategy, HistoryEntry } from '../navigation/app-location-strategy';
-import { PageFocus } from '../navigation/page-focus';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
@@ -22,7 +21,6 @@ export class DialogService {
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
   private readonly location = inject(AppLocationStrategy);
-  private readonly pageFocus = inject(PageFocus);
 
   /** Identifies the open dialog of `showErrorCause()`, if any. */
   private errorCauseDialog?: object;
@@ -164,7 +162,6 @@ export class DialogService {
     let navigationSubscription = Subscription.EMPTY;
     try {
       const modal = await this.createModal(component, componentProps, settings);
-      this.pageFocus.restoreFocusAfterModal(modal);
       await modal.present();
       if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, visibleEntry);
       const { data, role } = await modal.onDidDismiss<T>();

@@ -4,8 +4,8 @@ import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { toWebUrl } from '../web-urls';
-import { getTextDirection } from '../text-direction';
-import { getPhoneUrl, splitAtPhoneNumbers } from '../numbers';
+import { toEnglishDigits } from '../input-normalization';
+import { getPhoneUrl, splitPhoneField } from '../phone-numbers';
 import { WebLinkDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
@@ -38,7 +38,7 @@ export const starRating = (value?: number) => (value ? { text: String(value), st
 /** Creates a function that turns the phone numbers, email addresses or websites in a text into links. */
 const createLinks = (split: (text: string) => string[], getUrl: FactValue['getUrl']) => (text?: string) =>
   text?.trim() ? { text, parts: split(text), getUrl } : undefined;
-export const phoneLinks = createLinks(splitAtPhoneNumbers, getPhoneUrl);
+export const phoneLinks = createLinks((text) => splitPhoneField(toEnglishDigits(text)), getPhoneUrl);
 export const emailLinks = createLinks(
   (text) => text.split(/([^\s,;،؛/]+)/),
   (emailAddress) => (/^[^@]+@[^@]+$/.test(emailAddress) ? `mailto:${emailAddress}` : undefined),
@@ -57,7 +57,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       @if (fact.route) {
         <a class="velmo-words" [routerLink]="fact.route">{{ fact.text }}</a>
       } @else if (fact.parts) {
-        <bdi [dir]="getTextDirection(fact.text)">
+        <bdi>
           @for (part of fact.parts; track $index) {
             @if ($odd && fact.getUrl(part); as url) {
               <a class="velmo-words" dir="ltr" [appSite]="url">{{ part }}</a>
@@ -71,7 +71,7 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
       } @else if (fact.stars) {
         <app-stars [label]="fact.label | translate" [value]="fact.stars" />
       } @else {
-        <bdi [dir]="getTextDirection(fact.text)">{{ fact.text }}</bdi>
+        <bdi>{{ fact.text }}</bdi>
       }
     </ng-template>
 
@@ -132,7 +132,6 @@ export class FactsComponent<T> {
 
   readonly headed = input(false, { transform: booleanAttribute });
 
-  protected readonly getTextDirection = getTextDirection;
   private readonly allFacts = computed(() =>
     this.facts()(this.record())
       .filter((fact) => fact !== false)

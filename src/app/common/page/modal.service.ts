@@ -4,7 +4,6 @@ import type { ModalOptions } from '@ionic/core';
 import { findRerenderedInput } from '../../device/keyboard.service';
 import { AppLocationStrategy } from '../navigation/app-location-strategy';
 import { dispatchInputEvent } from '../navigation/unsaved-forms';
-import { PageFocus } from '../navigation/page-focus';
 
 /** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
@@ -19,7 +18,6 @@ interface OpenOptions extends Omit<ModalOptions, 'component'> {
 export class ModalService {
   private readonly modals = inject(ModalController);
   private readonly location = inject(AppLocationStrategy);
-  private readonly pageFocus = inject(PageFocus);
   private isOpen = false;
 
   /**
@@ -38,7 +36,6 @@ export class ModalService {
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
-      if (closeEvent === 'onWillDismiss') this.pageFocus.restoreFocusAfterModal(modal, opener);
       await modal.present();
       // The user may have left the page while the modal was opening.
       const hasUserLeftPage = this.location.visibleEntry !== historyEntry;

@@ -1,10 +1,13 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { toMarkup, toPageContent } from './markup';
+import { adaptContent, toMarkup } from './markup';
 import { HtmlLinksDirective } from './outside-links.directive';
 
-/** Displays a text of the back office, which may contain HTML. Angular sanitizes the HTML first. */
-@Directive({ selector: '[appOutsideText]', host: { class: 'velmo-outside' } })
+/**
+ * Shows a text that an editor of the back office has written, such as an answer or a sermon. It can contain HTML, which
+ * Angular sanitizes. URLs and phone numbers become links. Names and titles need no directive, but only `{{ }}`.
+ */
+@Directive({ selector: '[appOutsideText]', host: { class: 'velmo-outside', dir: 'auto' } })
 export class HtmlTextDirective extends HtmlLinksDirective {
   private readonly sanitizer = inject(DomSanitizer);
 
@@ -12,22 +15,19 @@ export class HtmlTextDirective extends HtmlLinksDirective {
 
   constructor() {
     super();
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect(() => {
-      const { childNodes, dir } = this.toSanitizedElements(this.appOutsideText());
-      host.replaceChildren(...childNodes);
-      host.dir = dir;
+      element.innerHTML = this.sanitize(toMarkup(this.appOutsideText()));
+      adaptContent(element);
     });
   }
 
-  private toSanitizedElements(html?: string | null) {
+  private sanitize(html: string): string {
     try {
-      return toPageContent(this.sanitizer.sanitize(SecurityContext.HTML, toMarkup(html)) ?? '');
+      return this.sanitizer.sanitize(SecurityContext.HTML, html) ?? '';
     } catch {
-      // The sanitizer throws an error for some malicious HTML. The app displays such HTML as plain text.
-      const body = document.createElement('body');
-      body.textContent = html ?? '';
-      return body;
+      // The sanitizer throws an error for HTML that attacks it.
+      return '';
     }
   }
 }

@@ -40,6 +40,7 @@ let formCount = 0;
         [formGroup]="page.form()"
         (ngSubmit)="page.submit()"
         (keydown.enter)="page.addRowOnEnter($event)"
+        (input)="ignoreInputOfPermitSearch($event)"
       >
         @if (page.getReviewComment(); as comment) {
           <!-- The page title references this text with aria-describedby, because keyboard users cannot focus it. -->
@@ -117,5 +118,10 @@ export class RequestFormBlockComponent {
       this.page().askToSignIn();
     };
     inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('submit', onSubmit, { capture: true });
+  }
+
+  /** Hides the event from the page, because a typed permit number does not count as an unsaved change. */
+  protected ignoreInputOfPermitSearch(event: Event) {
+    if (this.page().phase() === 'search') event.stopPropagation();
   }
 }

@@ -63,7 +63,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   });
   /** Whether the page shows a message above the submit button while required fields are empty. */
   readonly showsMissingFields = signal(false);
-  /** The API calls of the latest `loadForm()`. Undefined after the user has left the page. */
+  /** The latest call of `loadFormData()`. Undefined after the user has left the page. */
   private latestLoad?: Promise<unknown>;
 
   constructor() {
@@ -241,24 +241,29 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.latestLoad = undefined;
   }
 
-  /** Loads everything that the form needs, and shows the form. If this is not possible, shows the reason. */
+  /** Loads the data of the form and shows the form. If the user cannot use the form, shows the reason. */
   async loadForm() {
     this.phase.set('loading');
     this.setModeAndRequestNumberFromUrl();
-    const load = Promise.all([this.loadRequestOrDraft(), this.loadOptions()]);
+    const load = this.loadFormData();
     this.latestLoad = load;
-    const [error] = await load.catch(() => [apiCallFailed]);
-    const hasLeftPageOrReloaded = this.latestLoad !== load;
-    if (hasLeftPageOrReloaded) return;
+    const error = await load;
+    const hasLeftOrReloadedPage = this.latestLoad !== load;
+    if (hasLeftOrReloadedPage) return;
     if (error === apiCallFailed) return this.phase.set('failed');
     if (error) await this.showError(error);
-    if (!error?.redirectTo) this.showForm();
+    const hasOpenedOtherPage = !!error?.redirectTo;
+    if (!hasOpenedOtherPage) this.showForm();
   }
 
-  /** Loads the page again, as if the user had left it and returned. */
-  reloadPage() {
-    this.ionViewWillLeave();
-    this.ionViewWillEnter();
+  /** Loads the options, the account and the stored request. Returns an error if the user cannot use the form. */
+  private async loadFormData(): Promise<RequestError | undefined> {
+    try {
+      const [error] = await Promise.all([this.loadRequestOrDraft(), this.loadOptions()]);
+      return error;
+    } catch {
+      return apiCallFailed;
+    }
   }
 
   private setModeAndRequestNumberFromUrl() {
@@ -358,7 +363,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const error = await this.commonService.send(search);
     if (error) return this.showError(error);
     this.showForm();
-    this.trackedForm.markAsSaved();
     this.setFocusAfterPermitSearch();
   }
 
@@ -447,20 +451,29 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !!this.config.needsCompletion?.(latestRequest);
   }
 
-  /**
-   * Deletes the files and rows that the user has removed in a correction. Those of an existing permit stay, because only
-   * the new request omits them.
-   */
+  /** Deletes the files and rows that the user has removed in a correction. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored) {
-    if (this.mode() !== 'correction' || this.isPermitFollowUp()) return;
-    // After a failed submit, the files and rows are already deleted.
-    const storedFileIds = Object.values(latestRequest.documents ?? {}).flatMap((files) => files.map(({ id }) => id));
-    for (const id of getRemovedFileIds(this.fields(), this.model(), this.initialModel))
-      if (storedFileIds.includes(id)) await firstValueFrom(this.documentsClient.deleteAttachment(id));
-    for (const list of this.rowLists) {
-      const storedRows: Model[] = (latestRequest as Model)[list.config.key] ?? [];
-      const removedIds = list.getRemovedRowIds().filter((id) => storedRows.some((row) => row['id'] === id));
-      for (const id of removedIds) await firstValueFrom(list.config.deleteStoredRow(id));
+    // The files and rows of an existing permit stay, because only the new request omits them.
+    const canDelete = this.mode() === 'correction' && !this.isPermitFollowUp();
+    if (!canDelete) return;
+    await this.deleteRemovedFiles(latestRequest);
+    for (const list of this.rowLists) await this.deleteRemovedRows(list, latestRequest);
+  }
+
+  private async deleteRemovedFiles(latestRequest: Stored) {
+    const storedFiles = Object.values(latestRequest.documents ?? {}).flat();
+    for (const fileId of getRemovedFileIds(this.fields(), this.model(), this.initialModel)) {
+      // An earlier submit may have deleted the file before it failed.
+      const isStored = storedFiles.some(({ id }) => id === fileId);
+      if (isStored) await firstValueFrom(this.documentsClient.deleteAttachment(fileId));
+    }
+  }
+
+  private async deleteRemovedRows(list: RowList, latestRequest: Model) {
+    const storedRows: Model[] = latestRequest[list.config.key] ?? [];
+    for (const rowId of list.getRemovedRowIds()) {
+      const isStored = storedRows.some(({ id }) => id === rowId);
+      if (isStored) await firstValueFrom(list.config.deleteStoredRow(rowId));
     }
   }
 

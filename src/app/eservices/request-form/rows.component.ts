@@ -2,7 +2,6 @@ import { KeyValuePipe, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getTextDirection } from '../../common/text-direction';
 import { Model } from '../../forms/form-definition';
 import { withoutBrackets } from '../../forms/fields/heading-field.component';
 import { getCellText, getRowId, getRowName } from './row-list';
@@ -27,7 +26,7 @@ const keepOrder = () => 0;
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
                 <dd>
-                  <bdi [dir]="getTextDirection(text)">{{ text }}</bdi>
+                  <bdi>{{ text }}</bdi>
                 </dd>
               </div>
             }
@@ -94,7 +93,6 @@ export class RowsComponent {
   readonly edited = output<Model>();
   readonly removed = output<Model>();
   protected readonly rowTemplate = contentChild(TemplateRef);
-  protected readonly getTextDirection = getTextDirection;
   /** Whether the rows have only one column. Its label is then visible even if the value is empty. */
   protected readonly hasSingleColumn = computed(() => Object.keys(this.columns()).length === 1);
   protected readonly getRowId = getRowId;

@@ -1,5 +1,4 @@
 import { Component, contentChild } from '@angular/core';
-import { getTextDirection } from '../../common/text-direction';
 import { FieldInputDirective } from './field-control.directives';
 
 /** Container of an input. Displays the value of a read-only input as text, because an input cannot wrap long values. */
@@ -9,11 +8,10 @@ import { FieldInputDirective } from './field-control.directives';
   template: `
     <ng-content />
     @if (input()?.readonlyText(); as text) {
-      <bdi aria-hidden="true" [dir]="getTextDirection(text)">{{ text }}</bdi>
+      <bdi aria-hidden="true">{{ text }}</bdi>
     }
   `,
 })
 export class InputContainerComponent {
-  protected readonly getTextDirection = getTextDirection;
   protected readonly input = contentChild(FieldInputDirective);
 }

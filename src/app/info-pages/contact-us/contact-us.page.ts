@@ -6,7 +6,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
-import { getTextDirection } from '../../common/text-direction';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { MapComponent } from '../../device/maps/map.component';
 import { dropdown, FormDefinition } from '../../forms/form-definition';
@@ -40,7 +39,6 @@ export class ContactUsPage {
   readonly mainBuilding = settings.contact.mainBuilding;
   readonly pageContent = getLocalizedContent(ContactOfficeDetails);
   readonly rows = rows;
-  readonly getTextDirection = getTextDirection;
 
   /** ID of the selected office. If it is `undefined`, the page shows the head office. */
   private readonly selectedOffice = signal<unknown>(undefined);

@@ -3,11 +3,12 @@ import { Routes } from '@angular/router';
 import { PortalContentClient } from '../../api/portal-content';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the terms and conditions of the app. */
 @Component({
   selector: 'app-terms-conditions-page',
-  imports: [InformativePageComponent],
+  imports: [InformativePageComponent, HtmlTextDirective],
   template: `
     <app-informative-page title="header.termsAndConditions.title" [textOnly]="true" [loader]="pageContent">
       <section class="velmo-card velmo-prose">
@@ -18,7 +19,7 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
           <ul>
             @for (text of item.descriptions; track $index) {
               @if (text) {
-                <li>{{ text }}</li>
+                <li [appOutsideText]="text"></li>
               }
             }
           </ul>

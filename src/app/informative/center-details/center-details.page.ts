@@ -11,6 +11,7 @@ import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
 import { SocialLinksComponent } from '../social-links.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the details of an Islamic centre or a Quran memorization centre. */
 @Component({
@@ -22,6 +23,7 @@ import { SocialLinksComponent } from '../social-links.component';
     ShareComponent,
     SocialLinksComponent,
     TranslatePipe,
+    HtmlTextDirective,
   ],
   template: `
     <app-informative-page title="forms.labels.centerDetails" [loader]="pageContent">
@@ -34,7 +36,7 @@ import { SocialLinksComponent } from '../social-links.component';
           />
         </div>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="center.documents?.['attachapicture']" />
-        <p>{{ center.descriptions || '---' }}</p>
+        <p [appOutsideText]="center.descriptions || '---'"></p>
         <app-facts class="velmo-card" missingText="---" [record]="center" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
         <app-social-links labelKey="label" [organization]="center" />

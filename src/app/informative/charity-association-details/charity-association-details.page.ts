@@ -10,17 +10,25 @@ import { InformativePageComponent } from '../../common/page/informative-page.com
 import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
 import { SocialLinksComponent } from '../social-links.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the details of a charity association. */
 @Component({
   selector: 'app-charity-association-details',
-  imports: [FactsComponent, InformativePageComponent, PictureComponent, SocialLinksComponent, TranslatePipe],
+  imports: [
+    FactsComponent,
+    InformativePageComponent,
+    PictureComponent,
+    SocialLinksComponent,
+    TranslatePipe,
+    HtmlTextDirective,
+  ],
   template: `
     <app-informative-page title="forms.labels.detailsOfinstitutionsAndCharities" [loader]="pageContent">
       @if (pageContent.value(); as charity) {
         <h2>{{ charity.organizationName }}</h2>
         <app-picture alt="identity.organizationLogo.alt" [size]="200" [files]="charity.documents?.['attachapicture']" />
-        <p>{{ charity.descriptions }}</p>
+        <p [appOutsideText]="charity.descriptions"></p>
         <app-facts class="velmo-card" missingText="---" [record]="charity" [facts]="facts" />
         <h3>{{ 'forms.labels.socialMediaLinks' | translate }}</h3>
         <app-social-links labelKey="title" [organization]="charity" />

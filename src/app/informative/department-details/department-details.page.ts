@@ -11,6 +11,7 @@ import { StarRatingComponent } from '../../common/rating/star-rating.component';
 import { DetailsPage } from '../details-page';
 import { PictureComponent } from '../picture.component';
 import { ShareComponent } from '../share.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the details and the rating of a publication, and links to related publications. */
 @Component({
@@ -27,6 +28,7 @@ import { ShareComponent } from '../share.component';
     StarRatingComponent,
     StarsComponent,
     TranslatePipe,
+    HtmlTextDirective,
   ],
   templateUrl: './department-details.page.html',
   styleUrl: './department-details.page.css',

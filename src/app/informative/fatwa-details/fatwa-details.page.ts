@@ -7,11 +7,12 @@ import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive'
 import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { DetailsPage } from '../details-page';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the question and the answer of a fatwa, and links to its categories. */
 @Component({
   selector: 'app-fatwa-details',
-  imports: [InformativePageComponent, IonButton, IonRouterLink, RouterLink, TranslatePipe],
+  imports: [InformativePageComponent, IonButton, IonRouterLink, RouterLink, TranslatePipe, HtmlTextDirective],
   template: `
     @let fatwa = pageContent.value() ?? emptyRecord;
     @let categoryId = fatwa.classification?.value;
@@ -20,9 +21,9 @@ import { DetailsPage } from '../details-page';
       <p class="velmo-muted">{{ fatwa.itemId }}</p>
       <div class="velmo-card">
         <h3>{{ 'forms.labels.questionView' | translate }}</h3>
-        <p>{{ fatwa.question }}</p>
+        <p [appOutsideText]="fatwa.question"></p>
         <h3>{{ 'forms.labels.answerView' | translate }}</h3>
-        <p>{{ fatwa.answer }}</p>
+        <p [appOutsideText]="fatwa.answer"></p>
       </div>
       @if (fatwa.classification?.label; as label) {
         <h3>{{ 'forms.labels.mainCategory' | translate }}</h3>

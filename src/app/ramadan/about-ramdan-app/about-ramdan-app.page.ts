@@ -8,11 +8,12 @@ import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page that introduces the Ramadan section of the app, with its sponsors and a rating. */
 @Component({
   selector: 'app-about-ramdan-app',
-  imports: [LoadedDirective, RamadanPageComponent, RatingBarComponent, TranslatePipe],
+  imports: [LoadedDirective, RamadanPageComponent, RatingBarComponent, TranslatePipe, HtmlTextDirective],
   template: `
     <app-ramadan-page title="ramdan.labels.aboutUs">
       @if (isPhone) {
@@ -25,7 +26,7 @@ import { RatingBarComponent } from '../frame/rating-bar.component';
       <div class="velmo-card">
         <ng-container *appLoaded="pages; skeleton: 'ramdan-information'; let pages">
           @if (pages?.[0]?.pageDetails; as text) {
-            <p>{{ text }}</p>
+            <p [appOutsideText]="text"></p>
           }
         </ng-container>
         <app-rating-bar />

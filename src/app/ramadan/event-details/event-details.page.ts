@@ -12,11 +12,12 @@ import { MapComponent } from '../../device/maps/map.component';
 import { toPosition } from '../../device/position.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the details of a Ramadan event. */
 @Component({
   selector: 'app-event-details',
-  imports: [CoverComponent, IonButton, IonIcon, MapComponent, RamadanPageComponent, TranslatePipe],
+  imports: [CoverComponent, IonButton, IonIcon, MapComponent, RamadanPageComponent, TranslatePipe, HtmlTextDirective],
   templateUrl: './event-details.page.html',
   styleUrl: './event-details.page.css',
 })

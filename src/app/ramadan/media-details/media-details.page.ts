@@ -11,6 +11,7 @@ import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
 import { VIDEO, WEEKLY_REPORT } from '../media-types';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the details of a news item, weekly report, photo or video. */
 @Component({
@@ -23,6 +24,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
     WebLinkDirective,
     TranslatePipe,
     DateAndTimeComponent,
+    HtmlTextDirective,
   ],
   template: `
     <app-ramadan-page title="ramdan.labels.mediaDetails" [hasHomeIcon]="true" [loader]="mediaDetails">
@@ -36,7 +38,7 @@ import { VIDEO, WEEKLY_REPORT } from '../media-types';
           <div>
             <h2>{{ media.name }}</h2>
             <app-when [date]="media.date" [time]="media.time" />
-            <p>{{ media.details }}</p>
+            <p [appOutsideText]="media.details"></p>
             @if (report(); as report) {
               <ion-button expand="block" (click)="commonService.downloadFile(report, report.downloadUrl!)">
                 <ion-icon slot="start" name="download-outline" aria-hidden="true" />

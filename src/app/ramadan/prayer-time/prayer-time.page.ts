@@ -10,18 +10,17 @@ import { LoadedDirective } from '../../common/page/loaded.directive';
 import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page that introduces the department's prayer times app and links to it in the app store. */
 @Component({
   selector: 'app-prayer-time',
-  imports: [IonButton, IonIcon, LoadedDirective, RamadanPageComponent, TranslatePipe],
+  imports: [IonButton, IonIcon, LoadedDirective, RamadanPageComponent, TranslatePipe, HtmlTextDirective],
   template: `
     <app-ramadan-page title="ramdan.labels.prayer" logo="assets/images/ramdan-app/prayer-time.svg">
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.prayer' | translate }}</h2>
-        <p *appLoaded="pages; skeleton: 'ramdan-information'; let pages">
-          {{ pages?.[1]?.pageDetails }}
-        </p>
+        <p *appLoaded="pages; skeleton: 'ramdan-information'; let pages" [appOutsideText]="pages?.[1]?.pageDetails"></p>
         <ion-button expand="block" (click)="openStoreUrl()">
           <ion-icon slot="start" name="download-outline" aria-hidden="true" />
           {{ 'ramdan.labels.downloadApp' | translate }}

@@ -8,16 +8,25 @@ import { RamadanKarsaReadersClient } from '../../api/ramadan-karsa-readers';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page on which users select a category of mosques, to find out who recites the Quran there during Ramadan. */
 @Component({
   selector: 'app-reciter-catagories',
-  imports: [IonIcon, IonRouterLinkWithHref, LoadedDirective, RamadanPageComponent, RouterLink, TranslatePipe],
+  imports: [
+    IonIcon,
+    IonRouterLinkWithHref,
+    LoadedDirective,
+    RamadanPageComponent,
+    RouterLink,
+    TranslatePipe,
+    HtmlTextDirective,
+  ],
   template: `
     <app-ramadan-page title="ramdan.labels.karsaReciter" logo="assets/images/ramdan-app/reciters.svg">
       <div class="velmo-card">
         <h2>{{ 'ramdan.labels.karsaReciter' | translate }}</h2>
-        <p *appLoaded="pages; skeleton: 'ramdan-information'; let pages">{{ pages?.[2]?.pageDetails }}</p>
+        <p *appLoaded="pages; skeleton: 'ramdan-information'; let pages" [appOutsideText]="pages?.[2]?.pageDetails"></p>
       </div>
       <ng-container *appLoaded="categories; skeleton: 'events'; let categories">
         @for (category of categories; track category.value) {

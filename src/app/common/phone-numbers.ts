@@ -1,0 +1,53 @@
+import { toEnglishDigits } from './input-normalization';
+
+/** Matches the characters that people write between two digits of a phone number, such as ") ". */
+const GAP = '[\\s.()\\u2010-\\u2013-]{0,3}';
+const digits = (count: string) => `(?:${GAP}\\d){${count}}`;
+
+/** Patterns of the phone numbers that a text can contain. All other numbers may be dates, amounts or IDs. */
+const AREA_CODE = `(?:(?:(?:\\+|00)${GAP})?971${GAP}0?|0)${GAP}`;
+const MOBILE = `${AREA_CODE}5\\d${digits('7')}(?!:?\\d)`;
+const LANDLINE = `${AREA_CODE}[2-4679]${GAP}[2-9]${digits('6')}(?!:?\\d)`;
+const SERVICE_NUMBER = `600${digits('6')}(?!:?\\d)|800${digits('3,7')}(?![/:]?\\d)`;
+const PHONE_NUMBER = `(?<![a-z]-?|\\d)\\(?(?:${MOBILE}|${LANDLINE}|${SERVICE_NUMBER})`;
+
+/** Matches any other number in a field that contains only phone numbers. */
+const OTHER_NUMBER = `\\+?\\d[\\d\\s()-]*\\d`;
+
+/** Splits a text. Every second part matches the pattern. The parts keep their Arabic digits. */
+function splitAt(pattern: string, text: string): string[] {
+  const parts: string[] = [];
+  let start = 0;
+  for (const { length } of toEnglishDigits(text).split(new RegExp(`(${pattern})`, 'i'))) {
+    parts.push(text.slice(start, start + length));
+    start += length;
+  }
+  return parts;
+}
+
+/** Splits a text at the phone numbers of the Emirates: every second part is a phone number. */
+export const splitAtPhoneNumbers = (text: string) => splitAt(PHONE_NUMBER, text);
+
+/** Splits the text of a phone number field: every second part is a phone number. */
+export const splitPhoneField = (text: string) => splitAt(`${PHONE_NUMBER}|${OTHER_NUMBER}`, text);
+
+/** Returns the "tel:" URL of a phone number. */
+export function getPhoneUrl(phoneNumber: string): string {
+  const typedDigits = toEnglishDigits(phoneNumber)
+    .replace('(0)', '')
+    .replace(/[^\d+]/g, '');
+  return `tel:${typedDigits.replace(/^(?:\+|00)?9710?/, '+971')}`;
+}
+
+/** Invisible character that makes the text around it read from left to right. */
+const LEFT_TO_RIGHT_MARK = '\u200E';
+/** Matches numbers of several groups, such as "04-608 7777", and numbers with a country code. */
+const GROUPED_NUMBER = /(?<![\p{L}\p{Nd}:])[+(]?\p{Nd}+(?:[ ()+\u2010-\u2013-]+\p{Nd}+)+(?!:)|\+\p{Nd}+/gu;
+const NO_DIGITS = /\P{Nd}+/gu;
+
+/**
+ * Adds invisible characters to numbers, because browsers show "04-608-7777" as "7777-608-04" after an Arabic word. Use
+ * the result only as visible text.
+ */
+export const keepNumberOrder = (text: string): string =>
+  text.replace(GROUPED_NUMBER, (number) => number.replace(NO_DIGITS, `${LEFT_TO_RIGHT_MARK}$&${LEFT_TO_RIGHT_MARK}`));
