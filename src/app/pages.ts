@@ -1,5 +1,6 @@
 import { Route, Routes } from '@angular/router';
 import { SignInPageModule } from './accounts/sign-in/sign-in.page';
+import { leavePageGuard } from './common/navigation/leave-page.guard';
 import { BannerPageModule } from './home/banner.page';
 
 /** Functions that load the pages of the app. The routes refer to a page by its key in this object. */
@@ -190,5 +191,6 @@ export const loadRoutes = async (name: PageName): Promise<Routes> =>
 export const pageRoute = (path: string, name: PageName, options?: Route): Route => ({
   path,
   loadChildren: () => loadRoutes(name),
+  canDeactivate: [leavePageGuard],
   ...options,
 });

@@ -31,7 +31,7 @@ describe('IdentityService', () => {
   let websites: OpenWebsite[];
   const session = new BehaviorSubject<object | null>(null);
   const openInDefaultApp = vi.fn();
-  const openNextPage = vi.fn();
+  const replacePage = vi.fn();
   const showError = vi.fn();
   const setLocalStorage = vi.fn();
   const isInstalled = vi.fn();
@@ -64,7 +64,7 @@ describe('IdentityService', () => {
       providers: [
         { provide: AuthClient, useValue: {} },
         { provide: AuthService, useValue: { user: session, loginUsingUAEPass: () => defer(loginUsingUAEPass) } },
-        { provide: IdentityProviderSession, useValue: { prepareSignIn: (url: string) => url } },
+        { provide: IdentityProviderSession, useValue: { signOut: vi.fn(), prepareSignIn: (url: string) => url } },
         { provide: BrowserService, useValue: { openUntil, openInDefaultApp } },
         {
           provide: CommonService,
@@ -73,7 +73,7 @@ describe('IdentityService', () => {
             hideLoadingScreen: () => overlayCount--,
             getLoginUserInfoObject: (profile: object) => profile,
             setLocalStorage,
-            openNextPage,
+            replacePage,
           },
         },
         { provide: DialogService, useValue: { showError } },
@@ -109,7 +109,7 @@ describe('IdentityService', () => {
     const website = await signIn(false);
     expect([website.hidden, overlayCount]).toEqual([false, 0]);
     expect(await website.visit(url)).toBe(!!result);
-    expect(openNextPage.mock.calls).toEqual(result ? [['/authstate', result]] : []);
+    expect(replacePage.mock.calls).toEqual(result ? [[`/authstate?${new URLSearchParams(result)}`]] : []);
   });
 
   it("signs in with the identity provider's app, which returns to this app with a deep link", async () => {
@@ -126,7 +126,7 @@ describe('IdentityService', () => {
     service.resumeSignIn(`velmo://com.velmo.apps?url=${encodeURIComponent(`${origin}/success?a=1&b=2`)}`);
     expect([websites[1].url, websites[1].hidden]).toEqual([`${origin}/success?a=1&b=2`, true]);
     await websites[1].visit(`${APP}?code=AB12&state=${getState()}`);
-    expect(openNextPage.mock.calls).toEqual([['/authstate', { code: 'AB12', state: getState() }]]);
+    expect(replacePage.mock.calls).toEqual([[`/authstate?code=AB12&state=${getState()}`]]);
     expect(overlayCount).toBe(0);
   });
 

@@ -108,6 +108,7 @@ export class IdentityService {
 
   /** Returns the URL of the identity provider's sign-in page. The previous user is signed out there first. */
   private async createSignInUrl(queryParams: Record<string, string>): Promise<string> {
+    await this.identityProvider.signOut();
     const url = new URL(environment.UAEPassURL);
     url.searchParams.set('prompt', 'login');
     for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
@@ -124,7 +125,8 @@ export class IdentityService {
   private openCallbackPage(resultUrl: string) {
     const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
     const isSignedIn = code && !error;
-    this.commonService.openNextPage('/authstate', isSignedIn ? { code, state } : { error: error ?? 'access_denied' });
+    const query = new URLSearchParams(isSignedIn ? { code, state } : { error: error ?? 'access_denied' });
+    this.commonService.replacePage(`/authstate?${query}`);
   }
 
   /** Exchanges an authorization code of the identity provider for the profile of the user. */

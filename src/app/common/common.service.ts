@@ -26,7 +26,7 @@ import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
 import { toWebUrl } from './web-urls';
 import { DialogService } from './dialog/dialog.service';
-import { HistoryService } from './navigation/history.service';
+import { PageHistory } from './navigation/page-history';
 import { storage } from './storage';
 import { getTomorrow } from './tomorrow';
 
@@ -64,7 +64,7 @@ interface ToastOptions {
 export class CommonService {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
-  private readonly history = inject(HistoryService);
+  private readonly history = inject(PageHistory);
   private readonly navController = inject(NavController);
   private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
@@ -191,18 +191,17 @@ export class CommonService {
     return this.navController.navigateForward(urlOrCommands as string, { queryParams });
   }
 
-  /** Opens a page instead of the visible page, so that the back arrow skips the visible page. */
-  async replacePage(url: string) {
-    await this.history.returnToPage(url);
+  /**
+   * Opens a page instead of the visible page, so that the back arrow skips the visible page. Returns false if a route
+   * guard prevents it.
+   */
+  replacePage(url: string): Promise<boolean> {
+    return this.history.replaceVisiblePage(url);
   }
 
-  /**
-   * Closes the open dialog, or else leaves the page, like the back button of the phone. Asks the user first if the page
-   * has an unsaved form.
-   */
+  /** Opens the previous page. Asks the user first if this discards their input. */
   goBackPage() {
-    const isHandled = this.platform.runBackButtonHandlers();
-    if (!isHandled) this.history.leavePage();
+    this.history.back();
   }
 
   /** Opens the side menu for a language. Each language has its own side menu. */
@@ -289,8 +288,8 @@ export class CommonService {
     // Must run before the first `await`, because browsers open a new tab only during the user action.
     const tabOpening = this.browser.openInDefaultApp(url);
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
-    const isTabOpen = await tabOpening;
-    if (!isTabOpen || this.document.hidden) return;
+    await tabOpening;
+    if (this.document.hidden) return;
     await this.platform.waitUntilPlatformIsReady();
     this.showRedirectionToast();
   }

@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
-import { ScrollPositions } from '../common/navigation/scroll-positions';
 import { DataPage } from '../common/page/data-page';
 import { ChoiceTabsComponent } from './choice-tabs.component';
 import { DateConverterComponent } from './date-converter/date-converter.component';
@@ -101,7 +100,6 @@ export class PrayerTimePage extends DataPage {
     'forms.labels.openZerimLink',
   ];
   readonly tabIndex = signal(0);
-  private readonly scrollPositions = inject(ScrollPositions);
   private readonly element: Element = inject(ElementRef).nativeElement;
   /** Loads today's Hijri date from the back office and stores it for the tabs with Hijri dates. */
   private readonly conversion = this.createLoader(() => {
@@ -115,7 +113,7 @@ export class PrayerTimePage extends DataPage {
 
   protected loadPageData() {
     const isFirstTab = this.tabIndex() === 0;
-    if (!isFirstTab) this.scrollPositions.resetScrollPosition(this.element);
+    if (!isFirstTab) this.element.querySelector('ion-content')?.scrollToTop();
     this.tabIndex.set(0);
     this.conversion.load();
   }

@@ -12,7 +12,6 @@ import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService, provideLanguage } from '../common/language.service';
-import { HistoryService } from '../common/navigation/history.service';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
@@ -29,8 +28,14 @@ describe('AppComponent', () => {
   let isAuth: BehaviorSubject<boolean>;
   const toasts: { header: string; isVisible: boolean }[] = [];
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn() };
-  const history = { back: vi.fn() };
-  const auth = { autoLogin: vi.fn(), logout: vi.fn(() => isAuth.next(false)), isAuthanticatedObservable: () => isAuth };
+  const auth = {
+    autoLogin: vi.fn(),
+    logout: vi.fn(() => isAuth.next(false)),
+    isAuthanticatedObservable: () => isAuth,
+    get token() {
+      return isAuth.value ? {} : null;
+    },
+  };
   const dialogs = { showMessage: vi.fn() };
   const exitApp = vi.fn();
   const setZoom = vi.fn();
@@ -55,7 +60,6 @@ describe('AppComponent', () => {
         provideIonicAngular(),
         provideLanguage(),
         { provide: NavController, useValue: navigation },
-        { provide: HistoryService, useValue: history },
         { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
@@ -223,11 +227,12 @@ describe('AppComponent', () => {
 
   it('navigates back on the back button of the phone, but asks before it closes the app on the home page', async () => {
     await createApp();
+    const goBack = vi.spyOn(TestBed.inject(CommonService), 'goBackPage').mockReturnValue();
     const openRating = vi.spyOn(TestBed.inject(CommonService), 'openRatingModel').mockResolvedValue();
     const url = vi.spyOn(TestBed.inject(Router), 'url', 'get');
     url.mockReturnValue('/faq');
     pressBack();
-    expect(history.back).toHaveBeenCalledTimes(1);
+    expect(goBack).toHaveBeenCalledTimes(1);
     url.mockReturnValue('/ramadan/landing-page');
     pressBack();
     expect(openRating).toHaveBeenCalledTimes(1);

@@ -9,20 +9,19 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delayWhen, filter, ignoreElements, switchMap } from 'rxjs';
+import { delayWhen, filter, repeat, switchMap } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { trackActivity, whenInactive } from '../common/auth/inactivity';
+import { whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { blockFileDrops } from '../common/dropped-files';
 import { LanguageService } from '../common/language.service';
-import { UnsavedForms } from '../common/navigation/unsaved-forms';
-import { HistoryService } from '../common/navigation/history.service';
-import { PageCacheDirective } from '../common/navigation/page-cache.directive';
+import { Drafts } from '../common/navigation/drafts';
+import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
+import { makeHiddenPagesInert } from '../common/navigation/inert-pages';
 import { PageFocus } from '../common/navigation/page-focus';
-import { ScrollPositions } from '../common/navigation/scroll-positions';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
 import { DeepLinkService } from '../device/deep-link.service';
@@ -51,7 +50,6 @@ const PAGE_TRANSITION_TIME = 300;
     IonApp,
     IonMenu,
     IonRouterOutlet,
-    PageCacheDirective,
     LoadingSpinnerComponent,
     MenuComponent,
     TranslatePipe,
@@ -109,8 +107,7 @@ export class AppComponent implements OnInit {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly history = inject(HistoryService);
-  private readonly unsavedForms = inject(UnsavedForms);
+  private readonly drafts = inject(Drafts);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
   private readonly identity = inject(IdentityService);
@@ -125,6 +122,7 @@ export class AppComponent implements OnInit {
     }
   `;
 
+  readonly hasPages = this.auth.hasPages;
   readonly hasStarted = signal(false);
   /** Whether the router is opening another page. Always false before the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
@@ -140,7 +138,8 @@ export class AppComponent implements OnInit {
 
   constructor() {
     inject(PageFocus).startManagingFocus();
-    inject(ScrollPositions).startTrackingScrollPositions();
+    inject(UnsavedChangesDialog).startProtectingBrowserTab();
+    makeHiddenPagesInert(this.document);
     markBrokenImages(this.document);
     blockFileDrops(this.document);
     this.backButtonEvent();
@@ -165,10 +164,9 @@ export class AppComponent implements OnInit {
   backButtonEvent() {
     this.platform.registerBackButtonHandler(0, () => {
       const { url } = this.router;
-      const shouldCloseApp = url === '/home' && !this.unsavedForms.isUnsavedFormInHistory;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (shouldCloseApp) this.showDialog();
-      else this.history.back();
+      else if (url === '/home') this.showDialog();
+      else this.commonService.goBackPage();
     });
   }
 
@@ -318,7 +316,7 @@ export class AppComponent implements OnInit {
   }
 
   async showDialog() {
-    const messageKey = this.unsavedForms.hasUnsavedForms ? 'closingLosesForm' : 'descriptionCloseAppMessage';
+    const messageKey = this.drafts.hasInput ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
       confirm: true,
       triggerCloseCLick: true,
@@ -326,14 +324,21 @@ export class AppComponent implements OnInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Signs the user out after fifteen minutes of inactivity, but not while a submit is running. */
+  /**
+   * Signs the user out after 15 minutes without activity, but not while a submit is running. Deletes the drafts of
+   * visitors, because another person may use the device next.
+   */
   setTimeout() {
-    const whenUserInactive = whenInactive(this.document).pipe(delayWhen(() => this.commonService.whenSubmitsHaveEnded));
-    // Visitors are not signed out, but the app stores the time of their last activity.
-    const recordVisitorActivity = trackActivity(this.document).pipe(ignoreElements());
+    const inactivity = whenInactive(this.document).pipe(
+      delayWhen(() => this.commonService.whenSubmitsHaveEnded),
+      repeat(),
+    );
     this.auth
       .isAuthanticatedObservable()
-      .pipe(switchMap((isSignedIn) => (isSignedIn ? whenUserInactive : recordVisitorActivity)))
-      .subscribe(() => this.auth.logout({ isUserAction: false }));
+      .pipe(switchMap(() => inactivity))
+      .subscribe(() => {
+        if (this.auth.token) this.auth.logout({ isUserAction: false });
+        else this.drafts.deleteDrafts();
+      });
   }
 }

@@ -21,7 +21,7 @@ import { AuthService } from '../common/auth/auth.service';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
-import { BROWSER_NAVIGATION, HistoryService } from '../common/navigation/history.service';
+import { PageHistory } from '../common/navigation/page-history';
 import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
@@ -118,7 +118,7 @@ beforeEach(() => {
 /** Opens a URL. Returns its page and the roles that may open it. An unknown URL opens the home page. */
 async function openUrl(url: string) {
   const router = TestBed.inject(Router);
-  await router.navigateByUrl(url, { info: BROWSER_NAVIGATION });
+  await router.navigateByUrl(url);
   let route = router.routerState.snapshot.root;
   while (route.firstChild) route = route.firstChild;
   return { page: pageNames.get(route.component)!, roles: new Set<UserRole>(route.data['roles']) };
@@ -629,7 +629,7 @@ describe('RequestPage', () => {
           useValue: { ...auth, setUserContact: () => undefined, reloadAccount: auth.waitForAccount },
         },
         { provide: DialogService, useValue: dialogs },
-        { provide: HistoryService, useValue: { returnToPage: async () => true } },
+        { provide: PageHistory, useValue: { replaceVisiblePage: async () => true } },
       ],
     });
   });

@@ -5,7 +5,6 @@ import { AuthGuard } from '../common/auth/auth.guard';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
-import { REUSE_PAGE } from '../common/navigation/history.service';
 import entries from '../dashboard/search/service-search-entries.json';
 import { pages } from '../pages';
 import { AppRoutingModule } from './routes';
@@ -317,8 +316,6 @@ describe('AppRoutingModule', () => {
       await openUrl('/faq');
       expect(await openUrl(address)).toMatchObject({ page: 'FaqPageModule', url: '/faq' });
       expect(dialogs.showError.mock.calls).toEqual([['generic-error.missingPage']]);
-      await TestBed.inject(Router).navigateByUrl(address, { info: REUSE_PAGE });
-      expect(TestBed.inject(Router).url).toBe('/home');
     },
   );
 

@@ -1,4 +1,4 @@
-import { LocationStrategy } from '@angular/common';
+import { HashLocationStrategy, LocationStrategy } from '@angular/common';
 import { EnvironmentProviders, inject, Provider } from '@angular/core';
 import {
   ActivatedRouteSnapshot,
@@ -9,11 +9,9 @@ import {
   withPreloading,
   withRouterConfig,
 } from '@angular/router';
+import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { AuthService } from '../common/auth/auth.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { AppLocationStrategy } from '../common/navigation/app-location-strategy';
-import { HistoryService, REUSE_PAGE } from '../common/navigation/history.service';
-import { PageReuseStrategy } from '../common/navigation/page-cache.directive';
 import { DashboardPageModule } from '../dashboard/dashboard.routes';
 import { pageRoute } from '../pages';
 import { RamadanAppModule } from '../ramadan/ramadan.routes';
@@ -23,12 +21,10 @@ import { HomePageModule } from './tabs/tabs.routes';
 /** Guard for unknown URLs. Opens the home page, or shows an error message if the user has tapped a link in the app. */
 const handleUnknownUrl = () => {
   const router = inject(Router);
-  const { isNavigationStartedByApp } = inject(HistoryService);
-  const homeUrl = router.parseUrl('/home');
-  if (!isNavigationStartedByApp) return homeUrl;
+  const isLinkInApp = router.navigated && router.currentNavigation()?.trigger === 'imperative';
+  if (!isLinkInApp) return router.parseUrl('/home');
   inject(DialogService).showError('generic-error.missingPage');
-  const isAfterSignIn = router.getCurrentNavigation()?.extras.info === REUSE_PAGE;
-  return isAfterSignIn ? homeUrl : false;
+  return false;
 };
 
 /**
@@ -133,12 +129,13 @@ export const routes: Routes = [
   { path: '**', canActivate: [handleUnknownUrl], children: [] },
 ];
 
-/**
- * Providers of the router. If the user opens the current URL again, the router runs the guards again and the page
- * reloads its data.
- */
+/** Providers of the router. */
 export const AppRoutingModule: (Provider | EnvironmentProviders)[] = [
-  provideRouter(routes, withRouterConfig({ onSameUrlNavigation: 'reload' }), withPreloading(PreloadAfterStart)),
-  { provide: LocationStrategy, useExisting: AppLocationStrategy },
-  { provide: RouteReuseStrategy, useClass: PageReuseStrategy },
+  provideRouter(
+    routes,
+    withRouterConfig({ onSameUrlNavigation: 'reload', canceledNavigationResolution: 'computed' }),
+    withPreloading(PreloadAfterStart),
+  ),
+  { provide: LocationStrategy, useClass: HashLocationStrategy },
+  { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
 ];

@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ApiException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
+import { IdentityProviderSession } from '../../common/auth/identity-provider-session';
 import { CommonService } from '../../common/common.service';
 import { DialogData } from '../../common/dialog/dialog-data';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -81,17 +82,18 @@ function getErrorMessage(error: unknown): string {
 }
 
 /**
- * Allows only sign-ins that this app has started, because anyone can create a link with an authorization code.
- *
- * The identity provider also redirects to this page after a sign-out, but without a state.
+ * Allows only sign-ins that this app has started, because anyone can create a link with an authorization code. The
+ * identity provider also redirects to this page after a sign-out.
  */
 const oauthStateGuard = ({ queryParams: { error, state } }: ActivatedRouteSnapshot) => {
   if (error || oauthState.verify(state)) return true;
   const auth = inject(AuthService);
   const router = inject(Router);
-  const isSignOut = !state && auth.completeSignOutAtProvider();
   if (auth.token) return router.parseUrl('/dashboard');
-  if (isSignOut) return router.parseUrl('/home');
+  if (inject(IdentityProviderSession).completeSignOut()) {
+    auth.showSignedOutMessage();
+    return router.parseUrl('/home');
+  }
   inject(DialogService).showError('generic-error.uaepassagain');
   return router.parseUrl('/sign-in');
 };

@@ -1,99 +1,124 @@
-import { Injectable } from '@angular/core';
-import { firstValueFrom, merge, Observable, skip, take, tap } from 'rxjs';
-import { AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
+import { ApplicationRef, inject, Injectable, signal } from '@angular/core';
+import { ChildrenOutletContexts, PRIMARY_OUTLET, Router } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import {
+  BehaviorSubject,
+  catchError,
+  concatMap,
+  defer,
+  delayWhen,
+  filter,
+  firstValueFrom,
+  fromEvent,
+  merge,
+  Observable,
+  of,
+  skip,
+  takeUntil,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
+import { AccountOrContactInfo, AuthClient, AuthUaePassTokenRequest, TokenResult } from '../../api/auth';
 import { environment, settings } from '../../settings';
-import { SharedSession } from './shared-session';
-import { UserToken } from './user-session';
+import { CommonService } from '../common.service';
+import { DialogData } from '../dialog/dialog-data';
+import { DialogService } from '../dialog/dialog.service';
+import { Drafts } from '../navigation/drafts';
+import { UnsavedChangesDialog } from '../navigation/leave-page.guard';
+import { IdentityProviderSession } from './identity-provider-session';
+import { UserRole } from './user-role';
 
-const { clientId, apiServer } = settings.identityProvider;
-const MUST_LOGIN = 'forms.validations.mustLogin';
+const SUBMIT_MESSAGES = 'forms.notifications.submit';
+/** Storage key that is set while the user is signed in with the national digital identity. */
+const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
+/** Storage key for the URL of the page that has required the sign-in. */
+const RETURN_URL_KEY = 'uaepassSource';
+/** Milliseconds after which the app stops waiting for the account. */
+const ACCOUNT_TIMEOUT = 30_000;
+/** Longest delay of a browser timer, in milliseconds. */
+const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
-/** Signs users in, and restores their session when the app starts. */
+export interface UserToken {
+  accessToken: string;
+  tokenType: string;
+  expirationDate: Date;
+}
+
+/**
+ * Signs users in and out. Each sign-in and each sign-out destroys all pages, so that no page contains data of an earlier
+ * user. Unsaved forms become drafts of the user who has changed them.
+ */
 @Injectable({ providedIn: 'root' })
-export class AuthService extends SharedSession {
-  isUaePass = false;
+export class AuthService {
+  private readonly app = inject(ApplicationRef);
+  private readonly authClient = inject(AuthClient);
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly drafts = inject(Drafts);
+  private readonly identityProvider = inject(IdentityProviderSession);
+  private readonly outletContexts = inject(ChildrenOutletContexts);
+  private readonly router = inject(Router);
+  private readonly translate = inject(TranslateService);
+  private readonly unsavedChanges = inject(UnsavedChangesDialog);
 
-  /** Starts a session with a new access token. `expiresIn` is the lifetime of the token in seconds. */
-  handleAuthentication(accessToken: string, tokenType: string, expiresIn: number | string, returnUrl?: string) {
+  readonly user = new BehaviorSubject<UserToken | null>(null);
+  readonly contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
+  readonly isAuth = new BehaviorSubject(false);
+  readonly loggedInUserName = new BehaviorSubject<string | null>(null);
+  /** Whether the app shows pages. False during a sign-in or sign-out. */
+  readonly hasPages = signal(true);
+
+  isUaePass = false;
+  /** The running API call that loads the account, if any. */
+  private accountRequest?: Promise<AccountOrContactInfo | null>;
+  private readonly sessionChanges = this.user.pipe(skip(1));
+  /** Whether the user whose session has ended can continue with unsaved input after the next sign-in. */
+  private hasWaitingDraft = false;
+
+  constructor() {
+    this.contact.subscribe((account) => {
+      this.drafts.accountId = getAccountId(account) ?? this.token?.accessToken;
+    });
+    const sessionChangesInOtherTabs = fromEvent<StorageEvent>(window, 'storage').pipe(
+      filter(({ key }) => key === null || key === environment.velmoKey),
+    );
+    // Phones suspend hidden tabs, which then receive no storage events.
+    merge(sessionChangesInOtherTabs, fromEvent(document, 'visibilitychange'))
+      .pipe(concatMap(() => this.commonService.whenSubmitsHaveEnded))
+      .subscribe(() => this.followOtherTabs());
+  }
+
+  /** The access token for API calls. Null for visitors. */
+  get token(): UserToken | null {
+    return this.user.value;
+  }
+
+  // --- Sign-in
+
+  /** Signs a user in with an access token. `expiresIn` is the lifetime of the token in seconds. */
+  async handleAuthentication(
+    accessToken: string,
+    tokenType: string,
+    expiresIn: number | string,
+    returnUrl?: string,
+  ): Promise<void> {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
-    this.startSession(token);
-    // The sign-in with the national digital identity sets this storage key after this method has returned.
-    this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
-    if (!this.isUaePass) this.autoLogout(lifetime);
+    this.destroyPages();
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
-    this.setUserContactAndNavigate(returnUrl, 'login');
-  }
-
-  /** Restores the stored session when the app starts, or removes it if it has expired or is invalid. */
-  autoLogin() {
-    const { storedToken } = this;
-    const isValid = storedToken && storedToken.expirationDate.getTime() > Date.now();
-    if (isValid) {
-      this.restoreSession(storedToken);
-      this.setUserContact();
-      return;
-    }
-    if (storedToken && this.identityProvider.isStillSignedIn) this.identityProvider.signOut(false);
-    // Waits for the first page, because this page may complete the sign-out at the identity provider.
-    this.pageNavigations.pipe(take(1)).subscribe(() => {
-      if (this.identityProvider.detectUnfinishedSignOut()) this.showSignedOutMessage(true);
-    });
-    this.removeStoredToken(storedToken);
-  }
-
-  /**
-   * Shows a message after the user has signed out at the identity provider. Returns false if no sign-out was in
-   * progress.
-   */
-  completeSignOutAtProvider(): boolean {
-    const isSignedOut = this.identityProvider.completeSignOut();
-    if (isSignedOut) this.showSignedOutMessage(false);
-    return isSignedOut;
-  }
-
-  /** Asks the user to sign in again after the back office has rejected their access token. */
-  async onTokenRejected() {
-    if (this.isTokenRejected) return;
-    this.isTokenRejected = true;
-    this.commonService.cancelRunningSubmits();
-    if (this.syncSessionWithOtherTabs()) return;
-    const token = this.user.value;
-    const { visiblePageDepth } = this.history;
-    await this.dialogs.showErrorCause(MUST_LOGIN);
-    let wantsToSignIn = true;
-    while (wantsToSignIn) {
-      await this.openSignInPage();
-      const nextSession = this.user.pipe(skip(1));
-      await firstValueFrom(merge(nextSession, this.navigationsOutsideSignIn));
-      const hasSessionChanged = this.user.value !== token;
-      if (hasSessionChanged) return;
-      const hasGoneBack = this.history.visiblePageDepth <= visiblePageDepth;
-      if (!hasGoneBack) break;
-      const result = await this.dialogs.showErrorCause(MUST_LOGIN, { confirm: true });
-      wantsToSignIn = result === 'onConfirm';
-    }
-    this.logoutInThisTab();
-  }
-
-  /** Shows visitors a message that they must sign in, and then opens the sign-in page. */
-  async askToSignIn() {
-    await this.dialogs.showErrorCause(MUST_LOGIN);
-    // The user may have signed in in another browser tab while the dialog was open.
-    if (!this.token) await this.openSignInPage();
-  }
-
-  /** Signs the user out at the identity provider after an unfinished sign-in to the app. */
-  UAEPassLogoutSiginPage() {
-    this.commonService.removeLocalStorageKey('loggedInByUAEPASS');
-    this.identityProvider.signOutInHiddenPage(apiServer).subscribe();
+    // The sign-in with the national digital identity sets this storage key after this method has returned.
+    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
+    this.startSession(token);
+    if (!this.isUaePass) this.autoLogout(lifetime);
+    await this.setUserContactAndNavigate(returnUrl, 'login');
   }
 
   /** Signs a user in to the app after the identity provider has authenticated them. */
   loginUsingUAEPass(profile: { email?: string; uuid?: string }): Observable<TokenResult | null> {
     const request = new AuthUaePassTokenRequest({
       grantType: 'custom',
-      clientId,
+      clientId: settings.identityProvider.clientId,
       scope: 'uaepass',
       userName: profile.email,
       uuid: profile.uuid,
@@ -105,5 +130,242 @@ export class AuthService extends SharedSession {
           this.handleAuthentication(response.access_Token, response.token_Type ?? '', response.expires_In ?? 0);
       }),
     );
+  }
+
+  /** Restores the stored session when the app starts, or removes it if it has expired or is invalid. */
+  autoLogin() {
+    const { storedToken } = this;
+    const lifetime = Number(storedToken?.expirationDate) - Date.now();
+    if (storedToken && lifetime > 0) {
+      this.startSession(storedToken);
+      this.autoLogout(lifetime);
+      this.setUserContact();
+    } else {
+      this.commonService.removeLocalStorageKey(environment.velmoKey);
+    }
+  }
+
+  private startSession(token: UserToken) {
+    this.accountRequest = undefined;
+    this.user.next(token);
+    this.contact.next(null);
+    this.isAuth.next(true);
+  }
+
+  /** Shows visitors a message that they must sign in, and then opens the sign-in page. */
+  async askToSignIn() {
+    await this.dialogs.showError('forms.validations.mustLogin');
+    await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
+  }
+
+  // --- Sign-out
+
+  /** Signs the user out after a delay in milliseconds. A running submit ends first. */
+  autoLogout(delay: number) {
+    timer(Math.min(delay, MAX_TIMER_DELAY))
+      .pipe(
+        delayWhen(() => this.commonService.whenSubmitsHaveEnded),
+        takeUntil(this.sessionChanges),
+      )
+      .subscribe(() => this.logout({ isUserAction: false }));
+  }
+
+  /**
+   * Signs the user out in all browser tabs. If the user has clicked "Logout", the app deletes their unsaved input, but
+   * asks first. Otherwise they can sign in again and continue with their input.
+   */
+  async logout({ isUserAction = true } = {}) {
+    const losesInput = isUserAction && this.drafts.hasInputOfCurrentUser;
+    if (losesInput && !(await this.unsavedChanges.confirm())) return;
+
+    const needsSignOutPage = isUserAction && this.identityProvider.needsSignOutPage;
+    // Another browser tab may have stored the session of the next user.
+    const isStoredSession = this.storedToken?.accessToken === this.token?.accessToken;
+    if (isStoredSession) this.commonService.removeLocalStorageKey(environment.velmoKey);
+    await this.endSession(isUserAction);
+    if (needsSignOutPage) {
+      this.identityProvider.openSignOutPage();
+      return;
+    }
+    await this.UAEPassLogout();
+    await this.showSignedOutMessage();
+  }
+
+  /** Removes the pages and the data of the user from this browser tab, and opens the home page. */
+  private async endSession(deletesInput: boolean) {
+    this.commonService.cancelApiCallsAndCloseMenu();
+    this.destroyPages();
+    if (deletesInput) this.drafts.deleteDrafts();
+    this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
+    for (const key of [environment.velmoUser, 'uaepassuserinfo', RETURN_URL_KEY])
+      this.commonService.removeLocalStorageKey(key);
+    this.user.next(null);
+    this.contact.next(null);
+    this.isAuth.next(false);
+    await this.commonService.openNextPage('/home');
+    this.hasPages.set(true);
+    // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
+    await this.dialogs.closeAllDialogs();
+  }
+
+  /** Signs the user out at the identity provider. */
+  async UAEPassLogout(): Promise<void> {
+    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
+    await this.identityProvider.signOut();
+  }
+
+  /** Signs the user out at the identity provider after an unfinished sign-in to the app. */
+  UAEPassLogoutSiginPage() {
+    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
+    this.identityProvider.signOut(settings.identityProvider.apiServer);
+  }
+
+  /** Shows that the user is signed out, and that a draft waits for them, if there is one. */
+  async showSignedOutMessage() {
+    const message = this.hasWaitingDraft ? 'formWaits' : 'SuccessfullyLoggedOutDetails';
+    // Waits for the translations, because this may be the first page of the app.
+    const texts = this.translate.get([
+      `${SUBMIT_MESSAGES}.SuccessfullyLoggedOutTitle`,
+      `${SUBMIT_MESSAGES}.${message}`,
+    ]);
+    const [title, details] = Object.values(await firstValueFrom(texts)) as string[];
+    await this.showDialog({ title, message: details });
+  }
+
+  /** Shows a dialog to a signed-out user, unless another dialog is open. Then opens the home page or the sign-in page. */
+  async showDialog(data: DialogData) {
+    if (await this.dialogs.isAnyDialogOpen()) return;
+    await this.dialogs.open(data);
+    await this.commonService.openNextPage(this.hasWaitingDraft ? '/sign-in' : '/home');
+  }
+
+  /**
+   * Follows a sign-in or sign-out in another browser tab. Reloads the app, unless this would delete unsaved input. In that
+   * case, the user becomes a visitor in this tab.
+   */
+  private async followOtherTabs() {
+    const hasSameSession = this.storedToken?.accessToken === this.token?.accessToken;
+    if (hasSameSession) return;
+    if (!this.drafts.hasInput) {
+      location.reload();
+    } else if (this.token) {
+      await this.endSession(false);
+      await this.showSignedOutMessage();
+    }
+  }
+
+  private get storedToken(): UserToken | null {
+    return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
+  }
+
+  /**
+   * Destroys all pages before the session changes. Unsaved forms become drafts of the current user, so this must happen
+   * while the app still knows the user.
+   */
+  private destroyPages() {
+    this.hasPages.set(false);
+    this.app.tick();
+    detachDestroyedOutlets(this.outletContexts);
+  }
+
+  // --- Account
+
+  /** Loads the account. In the mode "login", also opens the first page after the sign-in. */
+  async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
+    if (mode !== 'login') {
+      await this.loadAccount();
+      return;
+    }
+    await this.commonService.send(defer(() => this.loadAccount()));
+    await this.openFirstPage(returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '');
+  }
+
+  /** Opens the page that has required the sign-in, the latest unsaved form of the user, or the dashboard. */
+  private async openFirstPage(returnUrl: string) {
+    this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
+    this.drafts.adoptVisitorDraft(returnUrl);
+    const url = returnUrl || this.drafts.latestDraftUrl || '/dashboard';
+    const isOpen = await this.commonService.replacePage(url).catch(() => false);
+    if (!isOpen) await this.commonService.replacePage('/dashboard');
+    this.hasPages.set(true);
+  }
+
+  setUserContact() {
+    if (this.token) this.setUserContactAndNavigate();
+  }
+
+  /** Loads the account, or waits for the running API call. Resolves with `null` if the call fails. */
+  private loadAccount(): Promise<AccountOrContactInfo | null> {
+    const response = this.authClient.getAccountOrContactInfo().pipe(
+      timeout(ACCOUNT_TIMEOUT),
+      takeUntil(this.sessionChanges),
+      tap((account) => {
+        if (account) this.contact.next(account);
+      }),
+      catchError(() => of(null)),
+    );
+    this.accountRequest ??= firstValueFrom(response, { defaultValue: null }).finally(() => {
+      this.accountRequest = undefined;
+    });
+    return this.accountRequest;
+  }
+
+  /** Returns the account of the signed-in user. Waits until the account is loaded. */
+  async waitForAccount(): Promise<AccountOrContactInfo | null> {
+    return this.contact.value ?? (this.token ? this.loadAccount() : null);
+  }
+
+  /** Loads the account again. Returns the known account if this fails. */
+  async reloadAccount(): Promise<AccountOrContactInfo | null> {
+    await this.loadAccount();
+    return this.contact.value;
+  }
+
+  getContactInfo(): Observable<AccountOrContactInfo | null> {
+    return this.contact;
+  }
+
+  isAuthanticatedObservable(): Observable<boolean> {
+    return this.isAuth.asObservable();
+  }
+
+  setLoggedInUser(name: string) {
+    this.loggedInUserName.next(name);
+  }
+
+  /** Whether the account has one of the given roles. Always true if the account has no role. */
+  isRoleMatch(roles: readonly UserRole[] | undefined, account: AccountOrContactInfo | null): boolean {
+    const accountRole = String(account?.role?.value ?? '');
+    if (!accountRole) return true;
+    return !!roles?.some((role) => String(role) === accountRole);
+  }
+}
+
+/** Tells the router that its outlets no longer exist, because Ionic does not do this. */
+function detachDestroyedOutlets(contexts: ChildrenOutletContexts) {
+  contexts.onChildOutletDestroyed(PRIMARY_OUTLET);
+  const children = contexts.getContext(PRIMARY_OUTLET)?.children;
+  if (children) detachDestroyedOutlets(children);
+}
+
+/**
+ * Returns an ID that consists of two e-mail addresses, because several people can sign in to the account of an
+ * organization.
+ */
+function getAccountId(account: AccountOrContactInfo | null): string | undefined {
+  if (!account?.emailAddress) return undefined;
+  return `${account.emailAddress} ${account.loggedInUser?.emailAddress}`;
+}
+
+/** Parses a stored access token. Returns null if the stored text has another format. */
+function parseToken(text: string): UserToken | null {
+  try {
+    const { accessToken, tokenType, expirationDate } = JSON.parse(text);
+    const token = { accessToken, tokenType, expirationDate: new Date(expirationDate) };
+    const hasTexts = typeof accessToken === 'string' && accessToken !== '' && typeof tokenType === 'string';
+    const hasValidDate = !Number.isNaN(token.expirationDate.getTime());
+    return hasTexts && hasValidDate ? token : null;
+  } catch {
+    return null;
   }
 }

@@ -6,8 +6,8 @@ import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
 
 /**
- * HTTP interceptor that adds the access token and the language to each API call. Asks the user to sign in again if the
- * back office rejects the token.
+ * HTTP interceptor that adds the access token and the language to each API call. Signs the user out if the back office
+ * rejects the token.
  */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);
@@ -22,7 +22,7 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   });
   const onError = ({ status }: HttpErrorResponse) => {
     const isCurrentToken = token !== null && token === auth.token;
-    if (status === 401 && isCurrentToken) auth.onTokenRejected();
+    if (status === 401 && isCurrentToken) auth.logout({ isUserAction: false });
   };
   return next(requestWithHeaders).pipe(tap({ error: onError }));
 };

@@ -17,7 +17,7 @@ describe('RoleGuard', () => {
   const openNextPage = vi.fn();
 
   const checkAccess = async (
-    user: AccountOrContactInfo | null | 'visitor' | 'tokenRejected' | 'reloading',
+    user: AccountOrContactInfo | null | 'visitor' | 'tokenRejected',
     roles?: UserRole[],
     url = '/services/forms',
   ) => {
@@ -31,9 +31,7 @@ describe('RoleGuard', () => {
           useValue: {
             user: { value: user === 'visitor' ? null : {} },
             token: user === 'tokenRejected' ? null : {},
-            contact: { value: user === 'reloading' ? createAccount(Individual) : null },
-            waitForAccount: async () =>
-              user === 'reloading' ? new Promise(() => undefined) : user === 'tokenRejected' ? null : user,
+            waitForAccount: async () => (user === 'tokenRejected' ? null : user),
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },
         },
@@ -69,12 +67,6 @@ describe('RoleGuard', () => {
       user: createAccount(Charity),
       roles: [Anonymous, Individual],
       expected: false,
-    },
-    {
-      case: 'a known account need not wait for its reload',
-      user: 'reloading' as const,
-      roles: [Individual],
-      expected: true,
     },
     { case: 'a charity may open a route without roles', user: createAccount(Charity), expected: true },
     {

@@ -3,7 +3,6 @@ import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTr
 import { AccountOrContactInfo } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { HistoryService } from '../navigation/history.service';
 import { AuthService } from './auth.service';
 import { UserRole } from './user-role';
 
@@ -16,7 +15,6 @@ export class RoleGuard implements CanActivate {
   private readonly router = inject(Router);
   private readonly dialogs = inject(DialogService);
   private readonly commonService = inject(CommonService);
-  private readonly history = inject(HistoryService);
 
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
@@ -26,18 +24,16 @@ export class RoleGuard implements CanActivate {
       return isOpenToVisitors || this.getSignInUrl(state);
     }
 
-    // Does not wait for the reload of a known account, because the role of the account stays the same.
-    const account = this.auth.contact.value ?? (await this.auth.waitForAccount());
+    const account = await this.auth.waitForAccount();
     if (!account) {
-      const isTokenRejected = !this.auth.token;
-      if (isTokenRejected) return this.getSignInUrl(state);
+      const hasSessionEnded = !this.auth.token;
+      if (hasSessionEnded) return this.getSignInUrl(state);
       this.dialogs.showError();
       const isFirstPage = !this.router.navigated;
       return isFirstPage ? this.router.createUrlTree(['/home']) : false;
     }
     if (this.hasAccess(account, roles, state.url)) return true;
-    const isSkipped = this.history.skipForbiddenPage(state.url);
-    if (!isSkipped) this.showPermissionError();
+    this.showPermissionError();
     return false;
   }
 

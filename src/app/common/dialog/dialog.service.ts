@@ -3,7 +3,6 @@ import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslateService } from '@ngx-translate/core';
 import { filter, merge, of, Subscription, take } from 'rxjs';
-import { AppLocationStrategy, HistoryEntry } from '../navigation/app-location-strategy';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
@@ -20,7 +19,6 @@ export class DialogService {
   private readonly modals = inject(ModalController);
   private readonly translate = inject(TranslateService);
   private readonly router = inject(Router);
-  private readonly location = inject(AppLocationStrategy);
 
   /** Identifies the open dialog of `showErrorCause()`, if any. */
   private errorCauseDialog?: object;
@@ -158,12 +156,12 @@ export class DialogService {
     const isAlreadyOpen = this.openKeys.has(key);
     if (isAlreadyOpen) return undefined;
     this.openKeys.add(key);
-    const { visibleEntry } = this.location;
+    const { url } = this.router;
     let navigationSubscription = Subscription.EMPTY;
     try {
       const modal = await this.createModal(component, componentProps, settings);
       await modal.present();
-      if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, visibleEntry);
+      if (settings.closesOnNavigation) navigationSubscription = this.closeModalOnNavigation(modal, url);
       const { data, role } = await modal.onDidDismiss<T>();
       return role === CLOSED_BY_APP ? waitForever() : data;
     } finally {
@@ -189,11 +187,11 @@ export class DialogService {
   }
 
   /** Closes a modal when the user leaves the page on which it has opened. */
-  private closeModalOnNavigation(modal: HTMLIonModalElement, openerEntry: HistoryEntry): Subscription {
+  private closeModalOnNavigation(modal: HTMLIonModalElement, openerUrl: string): Subscription {
     // Also checks once at the start, because the user may have navigated while the modal was opening.
     return merge(of(undefined), this.router.events)
       .pipe(
-        filter(() => this.location.visibleEntry !== openerEntry),
+        filter(() => this.router.url !== openerUrl),
         take(1),
       )
       .subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { provideRouter, Router } from '@angular/router';
 import { ModalController } from '@ionic/angular';
 import { TranslateService } from '@ngx-translate/core';
 import { NEVER, Observable, of, throwError } from 'rxjs';
@@ -9,9 +10,7 @@ import { settings } from '../../settings';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
-import { AppLocationStrategy } from '../navigation/app-location-strategy';
-import { UnsavedForms } from '../navigation/unsaved-forms';
-import { HistoryService } from '../navigation/history.service';
+import { Drafts } from '../navigation/drafts';
 import { HappinessMeterService } from './happiness-meter.service';
 import { getSurveyUrl, SurveyData } from './survey-url';
 
@@ -21,17 +20,17 @@ const createdTransaction = of(new CreateResult({ requestNumber: 'T-1' }));
 describe('HappinessMeterService', () => {
   const surveys: SurveyData[] = [];
   const dialogs = { open: vi.fn(), showMessage: vi.fn() };
-  const unsavedForms = { isUnsavedFormVisible: false };
-  const history = { returnToPage: vi.fn() };
+  const drafts = { findUnsavedForm: vi.fn((): object | undefined => undefined) };
+  const common = { replacePage: vi.fn() };
 
   const openSurvey = async (response: Observable<CreateResult | null>, ...args: [object, boolean]) => {
     TestBed.configureTestingModule({
       providers: [
         { provide: HappinessMeterClient, useValue: { createOrModifyOrRenewRequest: () => response } },
         { provide: DialogService, useValue: dialogs },
-        { provide: HistoryService, useValue: history },
-        { provide: CommonService, useValue: {} },
-        { provide: UnsavedForms, useValue: unsavedForms },
+        provideRouter([]),
+        { provide: CommonService, useValue: common },
+        { provide: Drafts, useValue: drafts },
         { provide: TranslateService, useValue: { instant: (key: string) => key.split('.').pop() } },
         {
           provide: AuthService,
@@ -67,27 +66,27 @@ describe('HappinessMeterService', () => {
     expect(dialogs.open).toHaveBeenCalledWith(
       expect.objectContaining({ message: 'submiteAnotherForm', confirm: true }),
     );
-    expect(history.returnToPage).not.toHaveBeenCalled();
+    expect(common.replacePage).not.toHaveBeenCalled();
   });
 
   it('opens the dashboard after the survey if the user declines to submit another request, or if they have corrected a request', async () => {
     await openSurvey(createdTransaction, { isGlobal: true, description: 'Another child?' }, false);
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
-    expect(history.returnToPage).toHaveBeenCalledWith('/dashboard');
+    expect(common.replacePage).toHaveBeenCalledWith('/dashboard');
     TestBed.resetTestingModule();
     await openSurvey(createdTransaction, target, true);
     expect([dialogs.open.mock.calls.length, dialogs.showMessage.mock.calls.length]).toEqual([1, 1]);
-    expect(history.returnToPage).toHaveBeenCalledTimes(2);
+    expect(common.replacePage).toHaveBeenCalledTimes(2);
   });
 
   it.each([of(null), of(new CreateResult()), throwError(() => new Error('no connection'))])(
     'opens no survey if the back office returns no transaction number, but still opens the dashboard after a correction',
     async (response) => {
       await openSurvey(response, target, false);
-      expect([surveys, dialogs.open.mock.calls, history.returnToPage.mock.calls]).toEqual([[], [], []]);
+      expect([surveys, dialogs.open.mock.calls, common.replacePage.mock.calls]).toEqual([[], [], []]);
       TestBed.resetTestingModule();
       await openSurvey(response, target, true);
-      expect([surveys, history.returnToPage.mock.calls]).toEqual([[], [['/dashboard']]]);
+      expect([surveys, common.replacePage.mock.calls]).toEqual([[], [['/dashboard']]]);
     },
   );
 
@@ -96,26 +95,24 @@ describe('HappinessMeterService', () => {
     const firstSurvey = openSurvey(NEVER, target, true);
     await vi.advanceTimersByTimeAsync(5000);
     await firstSurvey;
-    expect(history.returnToPage).toHaveBeenCalledExactlyOnceWith('/dashboard');
+    expect(common.replacePage).toHaveBeenCalledExactlyOnceWith('/dashboard');
     TestBed.resetTestingModule();
 
     const secondSurvey = openSurvey(NEVER, target, true);
-    const location = TestBed.inject(AppLocationStrategy);
-    location.visibleEntry = { ...location.visibleEntry };
+    vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/faq');
     await vi.advanceTimersByTimeAsync(5000);
     await secondSurvey;
     vi.useRealTimers();
     TestBed.resetTestingModule();
-    unsavedForms.isUnsavedFormVisible = true;
+    drafts.findUnsavedForm.mockReturnValueOnce({});
     await openSurvey(createdTransaction, target, false);
-    unsavedForms.isUnsavedFormVisible = false;
-    expect([surveys, history.returnToPage.mock.calls.length]).toEqual([[], 1]);
+    expect([surveys, common.replacePage.mock.calls.length]).toEqual([[], 1]);
   });
 
   it('opens the dashboard after the survey if the user cannot submit another request', async () => {
     await openSurvey(createdTransaction, { ...target, isLast: true }, false);
     expect([surveys.length, dialogs.open.mock.calls.length]).toEqual([1, 0]);
-    expect(history.returnToPage).toHaveBeenCalledExactlyOnceWith('/dashboard');
+    expect(common.replacePage).toHaveBeenCalledExactlyOnceWith('/dashboard');
   });
 });
 

@@ -1,13 +1,12 @@
 import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, firstValueFrom, forkJoin, map, Observable, of, timeout } from 'rxjs';
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { CLOSED_BY_APP, DialogService } from '../dialog/dialog.service';
-import { AppLocationStrategy } from '../navigation/app-location-strategy';
-import { UnsavedForms } from '../navigation/unsaved-forms';
-import { HistoryService } from '../navigation/history.service';
+import { Drafts } from '../navigation/drafts';
 import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-url';
 
@@ -42,9 +41,8 @@ export class HappinessMeterService {
   private readonly client = inject(HappinessMeterClient);
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
-  private readonly history = inject(HistoryService);
-  private readonly location = inject(AppLocationStrategy);
-  private readonly unsavedForms = inject(UnsavedForms);
+  private readonly router = inject(Router);
+  private readonly drafts = inject(Drafts);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
@@ -55,9 +53,9 @@ export class HappinessMeterService {
    */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
     const { hideConfirmationPopup: isUserAction, isLast } = target;
-    const { visibleEntry } = this.location;
+    const { url } = this.router;
     const survey = await this.loadSurvey(target, isUserAction);
-    const hasUserMovedOn = this.location.visibleEntry !== visibleEntry || this.unsavedForms.isUnsavedFormVisible;
+    const hasUserMovedOn = this.router.url !== url || !!this.drafts.findUnsavedForm(url);
     if (hasUserMovedOn && !isUserAction) return;
 
     if (survey) await this.showSurvey(survey);
@@ -66,7 +64,7 @@ export class HappinessMeterService {
 
     const canSubmitAnotherRequest = !isResubmission && !isLast;
     if (!canSubmitAnotherRequest) {
-      this.history.returnToPage('/dashboard');
+      this.commonService.replacePage('/dashboard');
       return;
     }
     const isAfterRequest = !isUserAction;
@@ -108,13 +106,13 @@ export class HappinessMeterService {
   /** Opens the survey and waits until the user closes it. */
   private async showSurvey({ data, chunk }: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
-    const { visibleEntry } = this.location;
+    const { url } = this.router;
     const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
       closeEvent: 'onDidDismiss',
     });
-    const hasNavigated = this.location.visibleEntry !== visibleEntry;
+    const hasNavigated = this.router.url !== url;
     // Never resolves if another page has opened, so that the caller does not continue.
     if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
   }
@@ -126,6 +124,6 @@ export class HappinessMeterService {
       confirm: true,
       closesOnNavigation: true,
     });
-    if (result !== 'onConfirm') this.history.returnToPage('/dashboard');
+    if (result !== 'onConfirm') this.commonService.replacePage('/dashboard');
   }
 }

@@ -20,6 +20,24 @@ export class Drafts {
   readonly unsavedForms = new Set<TrackedForm<unknown>>();
   private drafts: Draft[] = [];
 
+  /** Whether input would be lost if the browser tab were closed. */
+  get hasInput(): boolean {
+    return this.unsavedForms.size > 0 || this.drafts.length > 0;
+  }
+
+  get hasInputOfCurrentUser(): boolean {
+    return this.unsavedForms.size > 0 || !!this.latestDraftUrl;
+  }
+
+  /** URL of the latest draft of the current account. */
+  get latestDraftUrl(): string | undefined {
+    return this.drafts.filter(({ accountId }) => accountId === this.accountId).at(-1)?.url;
+  }
+
+  findUnsavedForm(url: string): TrackedForm<unknown> | undefined {
+    return [...this.unsavedForms].find((form) => form.url === url);
+  }
+
   /** Returns the draft of the current account for a URL, and removes it from the drafts. */
   takeDraft(url: string): unknown {
     const draft = this.drafts.find((other) => other.url === url && other.accountId === this.accountId);
@@ -31,6 +49,21 @@ export class Drafts {
   storeDraft(url: string, input: unknown) {
     this.takeDraft(url);
     this.drafts.push({ url, accountId: this.accountId, input });
+  }
+
+  /** Deletes the drafts of the current account, or those of all visitors if nobody is signed in. */
+  deleteDrafts() {
+    this.drafts = this.drafts.filter(({ accountId }) => accountId !== this.accountId);
+  }
+
+  /**
+   * Call this after a sign-in. The account gets the draft of the form that has required the sign-in. All other drafts of
+   * visitors may belong to another person, so they are deleted.
+   */
+  adoptVisitorDraft(returnUrl: string) {
+    const visitorDraft = this.drafts.find(({ url, accountId }) => url === returnUrl && !accountId);
+    this.drafts = this.drafts.filter(({ accountId }) => accountId);
+    if (visitorDraft) this.storeDraft(returnUrl, visitorDraft.input);
   }
 }
 
@@ -45,6 +78,11 @@ export class TrackedForm<Input> {
 
   get isUnsaved(): boolean {
     return this.drafts.unsavedForms.has(this);
+  }
+
+  /** Whether the input stays available as a draft when the page is destroyed. */
+  get canBecomeDraft(): boolean {
+    return !!this.createDraft;
   }
 
   markAsUnsaved() {

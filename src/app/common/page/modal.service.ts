@@ -1,9 +1,9 @@
 import { inject, Injectable, Type } from '@angular/core';
+import { Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
 import { findRerenderedInput } from '../../device/keyboard.service';
-import { AppLocationStrategy } from '../navigation/app-location-strategy';
-import { dispatchInputEvent } from '../navigation/unsaved-forms';
+import { dispatchInputEvent } from '../navigation/drafts';
 
 /** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
@@ -17,7 +17,7 @@ interface OpenOptions extends Omit<ModalOptions, 'component'> {
 @Injectable({ providedIn: 'root' })
 export class ModalService {
   private readonly modals = inject(ModalController);
-  private readonly location = inject(AppLocationStrategy);
+  private readonly router = inject(Router);
   private isOpen = false;
 
   /**
@@ -31,14 +31,14 @@ export class ModalService {
   ): Promise<{ data?: T; role?: string }> {
     if (this.isOpen) return {};
     this.isOpen = true;
-    const historyEntry = this.location.visibleEntry;
+    const { url } = this.router;
     const opener = document.activeElement;
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
       const whenClosed = modal[closeEvent]<T>();
       await modal.present();
       // The user may have left the page while the modal was opening.
-      const hasUserLeftPage = this.location.visibleEntry !== historyEntry;
+      const hasUserLeftPage = this.router.url !== url;
       if (hasUserLeftPage) modal.dismiss();
       const result = await whenClosed;
       // Fires an input event on the field that opened the modal, because the modal has changed the value of the field.

@@ -7,8 +7,8 @@ import { AuthClient } from '../../api/auth';
 import { Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { CommonService } from '../../common/common.service';
 import { normalizeNumber } from '../../common/input-normalization';
-import { HistoryService } from '../../common/navigation/history.service';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { RequestStatusOptions } from '../../common/request-status';
@@ -38,7 +38,7 @@ const STATUS = 'forms.labels.requestStatus';
 export abstract class SubmissionsPage<T extends Submission> extends FilteredListPage<T> {
   protected readonly client = inject(AuthClient);
   private readonly auth = inject(AuthService);
-  private readonly history = inject(HistoryService);
+  private readonly commonService = inject(CommonService);
   private readonly router = inject(Router);
 
   abstract readonly title: string;
@@ -78,7 +78,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
     const needsSignIn = error.status === 401 && isVisitor;
     if (!needsSignIn) return throwError(() => error);
     const queryParams = { Source: this.router.url };
-    this.history.replaceVisiblePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
+    this.commonService.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
     return NEVER;
   }
 

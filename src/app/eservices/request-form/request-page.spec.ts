@@ -83,7 +83,7 @@ describe('RequestPage', () => {
         { provide: HappinessMeterService, useValue: survey },
       ],
     });
-    replacePage = vi.spyOn(CommonService.prototype, 'replacePage').mockResolvedValue();
+    replacePage = vi.spyOn(CommonService.prototype, 'replacePage').mockResolvedValue(true);
   });
 
   describe('opening the form', () => {

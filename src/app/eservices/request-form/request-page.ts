@@ -8,7 +8,6 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
-import { trackUnsavedChanges } from '../../common/navigation/unsaved-forms';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { DataField, getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
 import { hasValue } from '../../forms/option-lists.service';
@@ -65,12 +64,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   readonly showsMissingFields = signal(false);
   /** The latest call of `loadFormData()`. Undefined after the user has left the page. */
   private latestLoad?: Promise<unknown>;
-
-  constructor() {
-    super();
-    // The page cache still needs this to keep pages with unsaved changes.
-    trackUnsavedChanges(() => (this.phase() === 'form' ? this.form() : undefined));
-  }
 
   // --- Methods that service pages override
 
@@ -223,10 +216,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Opens the form when the user enters the page or changes the language. Unsaved changes stay. */
   protected loadPageData() {
     const hasUnsavedForm = this.phase() === 'form' && this.trackedForm.isUnsaved;
-    // The page cache keeps the form of a visitor during the sign-in, so that it has no account data yet.
-    const needsAccountData = hasUnsavedForm && this.auth.isAuth.value && !this.state()['signedIn'];
-    if (needsAccountData) this.draft = this.createDraft();
-    if (!hasUnsavedForm || needsAccountData) return this.loadForm();
+    if (!hasUnsavedForm) return this.loadForm();
     return this.translateOptions().catch(() => this.commonService.showGenericError());
   }
 

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 
 let cardCount = 0;

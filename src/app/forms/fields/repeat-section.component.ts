@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldArrayType, FormlyField, FormlyFieldConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { dispatchInputEvent } from '../../common/navigation/unsaved-forms';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getRequiredMarker, isEmpty } from './field-control.directives';
 
 /** Form field for a list of rows with the same fields. The user can add rows and delete all rows except the first. */

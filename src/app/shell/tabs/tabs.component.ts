@@ -3,8 +3,6 @@ import { IonTabs } from '@ionic/angular/common';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { IonTabBar } from '@ionic/angular/ion-tab-bar';
 import { NavController } from '@ionic/angular/nav-controller';
-import { REUSE_PAGE } from '../../common/navigation/history.service';
-import { PageCacheDirective } from '../../common/navigation/page-cache.directive';
 
 /**
  * Replaces the `ion-tabs` component of Ionic, whose import would add many other Ionic components to the first download.
@@ -12,7 +10,7 @@ import { PageCacheDirective } from '../../common/navigation/page-cache.directive
 @Component({
   // eslint-disable-next-line @angular-eslint/component-selector -- Ionic looks for this name
   selector: 'ion-tabs',
-  imports: [IonRouterOutlet, PageCacheDirective],
+  imports: [IonRouterOutlet],
   template: `
     <div #tabsInner>
       <ion-router-outlet
@@ -69,7 +67,6 @@ export class TabsComponent extends IonTabs {
   }
 
   private openTab(tabName: string) {
-    const options = { animationDirection: 'back', info: REUSE_PAGE };
-    return this.navigation.navigateRoot(`/${tabName}`, options as object);
+    return this.navigation.navigateRoot(`/${tabName}`, { animationDirection: 'back' });
   }
 }

@@ -1,0 +1,66 @@
+import { Location } from '@angular/common';
+import { inject, Injectable } from '@angular/core';
+import { CanDeactivateFn, Router } from '@angular/router';
+import { MenuController } from '@ionic/angular/menu-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { confirmBeforeUnload } from '../../device/page-unload';
+import { CommonService } from '../common.service';
+import { DialogService } from '../dialog/dialog.service';
+import { Drafts } from './drafts';
+import { PageHistory } from './page-history';
+
+/** Asks the user for confirmation before their input is lost. */
+@Injectable({ providedIn: 'root' })
+export class UnsavedChangesDialog {
+  private readonly dialogs = inject(DialogService);
+  private readonly drafts = inject(Drafts);
+
+  /** Makes the browser ask before the user closes the tab. */
+  startProtectingBrowserTab() {
+    confirmBeforeUnload(() => this.drafts.hasInput);
+  }
+
+  /** Asks whether the user wants to lose their input. Returns true if they click "Yes". */
+  async confirm(): Promise<boolean> {
+    const title = 'forms.notifications.get.noteMessageTitle';
+    const message = 'forms.notifications.submit.leaveForm';
+    return (await this.dialogs.showMessage(title, message, { confirm: 'yes' })) === 'onConfirm';
+  }
+}
+
+/** Closes the visible dialog or menu. Returns false if there is none. */
+async function closeTopOverlay(modals: ModalController, menus: MenuController): Promise<boolean> {
+  const overlay = (await modals.getTop()) ?? (await menus.getOpen());
+  if (!overlay) return false;
+  if ('dismiss' in overlay) await overlay.dismiss(undefined, 'backdrop');
+  else await overlay.close();
+  return true;
+}
+
+/**
+ * Guard of all pages. The back button first closes an open dialog or menu. Then it leaves the page, but asks before the
+ * user loses their input. Other navigations need no confirmation, because the input becomes a draft.
+ */
+export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
+  const router = inject(Router);
+  const drafts = inject(Drafts);
+  const dialog = inject(UnsavedChangesDialog);
+  const modals = inject(ModalController);
+  const menus = inject(MenuController);
+  const isSubmitRunning = inject(CommonService).showLoader;
+  if (inject(PageHistory).isReplacingPage) return true;
+
+  const { trigger, extras } = router.currentNavigation()!;
+  // The history entry of a URL that the user has typed has no state.
+  const isBackButton = trigger === 'popstate' && inject(Location).getState() !== null;
+  if (isBackButton && (isSubmitRunning || (await closeTopOverlay(modals, menus)))) return false;
+
+  const form = drafts.findUnsavedForm(router.url);
+  // At the start of the history, the back arrow replaces the page with the home page.
+  const isGoingBack = isBackButton || (trigger === 'imperative' && extras.replaceUrl);
+  const losesInput = form && (isGoingBack || !form.canBecomeDraft);
+  if (!losesInput) return true;
+  const isConfirmed = await dialog.confirm();
+  if (isConfirmed) form.markAsSaved();
+  return isConfirmed;
+};
