@@ -12,6 +12,7 @@ import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService, provideLanguage } from '../common/language.service';
+import { PageHistory } from '../common/navigation/page-history';
 import { OrientationService } from '../device/orientation.service';
 import { PlatformService } from '../device/platform.service';
 import { PushMessage, PushService } from '../device/push.service';
@@ -60,6 +61,7 @@ describe('AppComponent', () => {
         provideIonicAngular(),
         provideLanguage(),
         { provide: NavController, useValue: navigation },
+        { provide: PageHistory, useValue: {} },
         { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },

@@ -1,7 +1,7 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
 import { Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonMenu } from '@ionic/angular/ion-menu';
@@ -335,7 +335,10 @@ export class AppComponent implements OnInit {
     );
     this.auth
       .isAuthanticatedObservable()
-      .pipe(switchMap(() => inactivity))
+      .pipe(
+        switchMap(() => inactivity),
+        takeUntilDestroyed(),
+      )
       .subscribe(() => {
         if (this.auth.token) this.auth.logout({ isUserAction: false });
         else this.drafts.deleteDrafts();

@@ -1,9 +1,11 @@
 import { Component } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
+import { provideIonicAngular } from '@ionic/angular';
 import { AuthGuard } from '../common/auth/auth.guard';
 import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
+import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import entries from '../dashboard/search/service-search-entries.json';
 import { pages } from '../pages';
@@ -49,6 +51,8 @@ beforeEach(() => {
       { provide: AuthGuard, useValue: guard },
       { provide: RoleGuard, useValue: guard },
       { provide: DialogService, useValue: dialogs },
+      { provide: CommonService, useValue: {} },
+      provideIonicAngular(),
     ],
   });
 });
