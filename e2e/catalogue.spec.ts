@@ -31,15 +31,13 @@ test('each tab of a service page shows its description again when the user retur
   await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
-test('the apply button of a service page works even before the services have loaded', async ({ backOffice, page }) => {
+test('the apply button of a service page is disabled until the services have loaded', async ({ backOffice, page }) => {
   const apply = page.getByRole('button', { name: 'Apply for a service' });
   await backOffice.mockResponse('SubRequestsClient.getRequests', 'serverError');
   await backOffice.openApp(page, '/services/1/1/fatwa-request', { as: 'individual', language: 'en' });
-  await expect(page.getByRole('alert')).toContainText('Something went wrong');
-  const releaseResponse = await backOffice.delayResponse('SubRequestsClient.getRequests');
+  await expect(apply).toBeDisabled();
+  await page.getByRole('button', { name: 'Try again' }).click();
   await apply.click();
-  await expect(page.locator('#loader-overlay')).toBeVisible();
-  await releaseResponse();
   await expect(page).toHaveURL(/\/request-personal-fatwa$/);
 
   await navigate(page);

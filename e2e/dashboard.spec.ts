@@ -127,18 +127,17 @@ test('a user filters the list of their submitted requests by status and opens a 
     await navigate(page);
     await expect(page.getByRole('button', { name: status })).toBeVisible();
   }
-  // The filtered list has fewer pages than the whole list, so the next page may not exist. The list must still show
-  // requests.
-  await page.getByRole('button', { name: 'Next' }).click();
   await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
   await expect(rows).not.toHaveCount(0);
-  await page.getByRole('button', { name: 'Search', exact: true }).click();
-  await expect(rows.filter({ hasNotText: 'Rejected' })).toHaveCount(0);
 
-  // The list keeps its rows when a search fails.
+  const number = page.getByRole('textbox', { name: 'Search using request number' });
   await backOffice.mockResponse('AuthClient.getFilterSubmittedServices', 'serverError');
-  await page.getByRole('textbox', { name: 'Search using request number' }).fill('none');
-  await page.getByRole('button', { name: 'Search', exact: true }).click();
+  await number.fill('none');
+  await number.press('Enter');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('No items are available')).toBeVisible();
+  await number.fill('');
+  await number.press('Enter');
   await rows.first().click();
   await expect(page).toHaveURL(/#\/auth\/dashboard\/.+\/V-\d+\/preview$/);
 });

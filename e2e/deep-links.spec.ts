@@ -111,17 +111,6 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await openDeepLink(page, backOffice, '/sign-in');
     await signInAs('Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
-
-    // The identity provider fails to sign the user out and does not redirect them, so the user opens the app again.
-    await page.route(/idshub\/logout/, (route) => route.fulfill({ status: 500, body: 'Sorry' }), { times: 1 });
-    await page.getByRole('button', { name: 'menu' }).last().click();
-    await page.getByRole('button', { name: 'Logout' }).click();
-    await page.waitForURL(/idshub/);
-    await page.goto('/');
-    await expect(dialog(page)).toContainText('may still be signed in');
-    await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-    await expect(dialog(page)).toContainText('successfully logged out');
-    await expect(dialog(page)).not.toContainText('may still');
   });
 
   test('if the browser cannot download blob URLs, the app opens the URL of the document instead', async ({

@@ -32,12 +32,13 @@ test('a tab of the Quran memorization centres reloads the same page of its list 
   await page.getByRole('button', { name: 'Next' }).click();
   await expect(page.getByText('2 / 3')).toBeVisible();
   await page.locator('ion-segment-button', { hasText: 'Islamic Centers' }).click();
-  await expect.poll(getQueries).toHaveLength(3);
+  await expect.poll(getQueries).toHaveLength(4);
   await page.locator('ion-segment-button', { hasText: 'Holy Quran Memorization Centers' }).click();
   await expect
     .poll(async () => (await getQueries()).slice(1))
     .toEqual([
       'organizationType=266990002&pageIndex=1&pageSize=10',
+      'organizationType=266990002&pageIndex=2&pageSize=10',
       'organizationType=266990001&pageIndex=1&pageSize=10',
       'organizationType=266990002&pageIndex=2&pageSize=10',
     ]);
@@ -90,14 +91,16 @@ test('a tab of the Quran memorization circles clears its search when the user op
   await expect(womenTab.getByRole('listitem')).toHaveCount(2);
   await womenTab.getByText('Reset').click();
   await expect(womenTab.getByRole('listitem')).toHaveCount(10);
-  expect(await getSearches()).toEqual([{ wordsearch: 'marsa', gender: 2 }, { gender: 2 }]);
+  expect(await getSearches()).toEqual([{ wordsearch: 'marsa', gender: 2 }]);
 
   await womenTab.getByLabel('Search', { exact: true }).fill('waha');
   await tab('Tolvane Centers For Males');
-  await expect.poll(getListQueries).toHaveLength(3);
+  await expect.poll(getListQueries).toHaveLength(4);
   await tab('Tolvane Centers For Females');
   await expect(womenTab.getByLabel('Search', { exact: true })).toHaveValue('');
-  await expect.poll(getListQueries).toEqual([1, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
+  await expect
+    .poll(getListQueries)
+    .toEqual([1, 2, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
 });
 
 for (const [list, language, theme] of [

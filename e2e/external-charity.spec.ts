@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { createStableId } from '../backoffice/text';
-import { expect, navigate, test } from './fixtures';
+import { expect, test } from './fixtures';
 import { anyFileIds, closeDialog, dialog, Form } from './form';
 
 const REGISTRATION = 'RegisterModifyExternalCharitysClient';
@@ -177,18 +177,12 @@ test('the form for a cooperation request shows the data of the external charity 
 
   const releaseResponse = await backOffice.delayResponse(`${REGISTRATION}.getRequestById`, { status: 500 });
   await selectCharity(CHARITY_NAME);
-  const charitySelect = form.root.getByRole('button', { name: 'Name of Association' });
-  await expect(charitySelect).toContainText(CHARITY_NAME);
   await releaseResponse();
   await expect(dialog(page)).toContainText('Something went wrong');
   await closeDialog(page);
-  await expect(charitySelect).toContainText('Mercy');
-
-  // The user leaves the page while the data of the external charity is loading. It must load after they navigate back.
-  await backOffice.delayResponse(`${REGISTRATION}.getRequestById`);
+  await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText('Select');
+  await expect(form.field('Account Number')).toHaveValue('');
   await selectCharity(CHARITY_NAME);
-  await navigate(page, '/settings');
-  await navigate(page);
   await expect(members(page)).toHaveCount(4);
   await form.root.getByRole('checkbox').click();
   await form.submit();
@@ -271,27 +265,20 @@ test('a charity can submit the report about its cooperation with an external cha
   await backOffice.openApp(page, `${requestPath}/preview`, charity);
   await expect(form.root.getByText('report.pdf')).toBeVisible();
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
-
-  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
-  await backOffice.openApp(page, `${requestPath}/preview`, charity);
-  await closeDialog(page);
-  await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
 });
 
-test('a charity can correct a cooperation request even if the list of external charities fails to load', async ({
+test('a cooperation request can be loaded again if its external charity or a list of options fails to load', async ({
   backOffice,
   page,
 }) => {
-  await backOffice.mockResponse('LookupsClient.getApproveCharity', 'serverError', { every: true });
-  const requestPath =
-    '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
-  await backOffice.openApp(page, `${requestPath}/update`, charity);
-  const form = new Form(page);
-  await expect(form.root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
-  await form.root.getByRole('checkbox').click();
-  await submit(page, form);
-  const [{ body }] = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
-  expect(body).toMatchObject({ actionNeeded: '1', nameOfAssociationCenterOrFoundation: expect.any(String) });
+  const requestPath = '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation';
+  for (const operation of ['LookupsClient.getApproveCharity', `${REGISTRATION}.getRequestById`]) {
+    await backOffice.mockResponse(operation, 'serverError');
+    await backOffice.openApp(page, `${requestPath}/COOPERATION-RETURNED/update`, charity);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(members(page)).toHaveCount(4);
+    await expect(new Form(page).root.getByRole('button', { name: 'Name of Association' })).toContainText(CHARITY_NAME);
+  }
 });
 
 test('a charity can correct a cooperation request even if the external charity is no longer approved', async ({
@@ -314,23 +301,6 @@ test('a charity can correct a cooperation request even if the external charity i
   await submit(page, form);
 });
 
-test('if the data of the selected external charity fails to load, the user can select the charity again', async ({
-  backOffice,
-  page,
-}) => {
-  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
-  const requestPath =
-    '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
-  await backOffice.openApp(page, `${requestPath}/update`, charity);
-  await closeDialog(page);
-  const form = new Form(page);
-  await expect(form.field('Bank Name').first()).not.toHaveValue('');
-  await form.selectInDropdown('Name of Association, Center or Foundation (abroad)', CHARITY_NAME);
-  await expect(members(page)).toHaveCount(4);
-  await form.root.getByRole('checkbox').click();
-  await submit(page, form);
-});
-
 test('a charity cancels its cooperation with an external charity', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/6/20/cancel-cooperation-with-registered-external-charity', charity);
   const form = new Form(page);
@@ -338,11 +308,7 @@ test('a charity cancels its cooperation with an external charity', async ({ back
     'COOPERATION-CANCELLED': 'The License you are trying to get is canceled',
     'COOPERATION-END-PROGRESS': 'was not approved yet',
   };
-  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError');
   await form.searchPermit('Permit Number', rejectedNumbers, 'COOPERATION-APPROVED');
-  await expect(form.field('Account Number')).toHaveValue('');
-  await navigate(page, '/contact-us');
-  await navigate(page);
   await expect(form.field('Account Number')).toHaveValue('1012345678901');
   await form.fill({ 'Reason for cancellation': 'It has ended' });
   await form.submit();

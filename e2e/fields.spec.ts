@@ -149,7 +149,7 @@ test('a date and a time can be typed column by column', async ({ page }) => {
     [2, ['9', '5', 'PM'], '9:05 PM'],
   ] as const) {
     const field = page.locator('app-calendar-field button').nth(position);
-    await field.press('Enter');
+    await field.click();
     await expect(page.locator('ion-modal [role=slider]').first()).toBeFocused();
     for (const [index, text] of columns.entries()) {
       if (index > 0) await page.keyboard.press('Tab');
@@ -242,6 +242,7 @@ test('a user selects a suggested location with the keyboard and moves the marker
   const marker = page.getByRole('button', { name: 'Marker' });
   for (let step = 0; step < 20; step++) await marker.press('ArrowUp');
   await expect(search).toHaveValue('Al Jimi, Al Ain');
+  await marker.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   await marker.hover();
   await page.mouse.down();
   const { x, y } = (await marker.boundingBox())!;

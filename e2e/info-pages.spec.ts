@@ -1,5 +1,5 @@
 import { expect, getAccessibilityViolations, test } from './fixtures';
-import { closeDialog, dialog, Form } from './form';
+import { Form } from './form';
 
 const policyPages = [
   ['/privacy-security-policy', 'getCopyRightsContent', 'Personal data'],
@@ -17,10 +17,8 @@ for (const [path, operation, title] of policyPages)
     await backOffice.mockResponse(`PortalContentClient.${operation}`, 'serverError');
     await page.getByRole('tab', { name: 'Home' }).click();
     await page.goBack();
-    await expect(dialog(page)).toContainText('Something went wrong');
-    await closeDialog(page);
+    await expect.poll(() => backOffice.getCalls(`PortalContentClient.${operation}`)).toHaveLength(3);
     await expect(page.getByRole('heading', { name: title })).toBeVisible();
-    expect(await backOffice.getCalls(`PortalContentClient.${operation}`)).toHaveLength(3);
   });
 
 test('a visitor reads the frequently asked questions and the contact details of a centre', async ({

@@ -19,7 +19,6 @@ test('an institute checks whether a mosque is available for an event', async ({ 
   await form.selectInPicker('Activity Language', 'Other');
   await form.selectInDropdown('Region', 'Al Marsa');
   await expect(availabilityButton).toHaveCount(0);
-  expect(await backOffice.getCalls('LookupsClient.getMosquesByRegionId')).toHaveLength(0);
   await form.selectInPicker('Activity Place of Residence', 'Mosque');
   await availabilityButton.click();
   expect(await backOffice.getCalls(CHECK_MOSQUE)).toHaveLength(0);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { createStableId } from '../backoffice/text';
-import { expect, navigate, test } from './fixtures';
+import { expect, test } from './fixtures';
 import { anyDate, dialog, fillWorkerDetails, Form, swipeToClose } from './form';
 
 const worker = {
@@ -280,18 +280,7 @@ test.describe('Plot of land for a mosque', () => {
     const filterOperation = `${client}.filterLocationOfPlotEntity`;
     // The filtered list is shorter and does not have this page, so the app loads its first page instead.
     await expect.poll(() => backOffice.getCalls(filterOperation)).toHaveLength(3);
-    const releaseResponse = await backOffice.delayResponse(filterOperation);
     await form.selectInPicker('Region', 'Al Waha');
-    const overlay = page.locator('#loader-overlay');
-    await expect(overlay).toBeVisible();
-    await form.field('Fax Number').press('End');
-    await page.keyboard.type('7');
-    const [query] = (await backOffice.getCalls(filterOperation)).map(({ path }) => path).slice(-1);
-    await navigate(page, '/settings');
-    await expect(overlay).toHaveCount(0);
-    await releaseResponse();
-    await navigate(page);
-    await expect.poll(async () => (await backOffice.getCalls()).slice(-9).map(({ path }) => path)).toContain(query);
     await expect(plots(page)).toHaveCount(1);
     await backOffice.mockResponse(`${client}.getLocationOfPlotEntityById`, 'serverError');
     await plot(page, '412-2010').click();
@@ -313,7 +302,7 @@ test.describe('Plot of land for a mosque', () => {
     expect(body).toMatchObject({
       fullName: 'أحمد المنصوري',
       nationality: expect.any(String),
-      fax: '041234567',
+      fax: '04123456',
       terms: true,
       landnumberId: expect.any(String),
       documents: [expect.any(String)],

@@ -61,19 +61,11 @@ test('the search for the nearest mosque uses the current location of the user an
   await new Form(page).selectInDropdown("Women's Prayer Place", 'Yes');
   await nearest.click();
   await expect(loadingStatus).toBeVisible();
-  await navigate(page, '/settings');
-  await expect(loadingStatus).toHaveCount(0);
-  await setPosition(25.13, 55.38);
-  await navigate(page);
-
-  await nearest.click();
-  await expect(loadingStatus).toBeVisible();
   await setPosition(24.6, 55.1);
   await page.waitForURL(/details/);
   await expect(page.getByText("Women's Capacity")).toBeVisible();
   const lastSearch = (await backOffice.getCalls('MosqueClient.filterMosque')).at(-1);
   expect(lastSearch?.body).toMatchObject({ femalPrayer: '0' });
-  await setPosition(24.6, 55.1);
   await navigate(page);
   await expect(distance).not.toHaveText(before);
 });
@@ -91,13 +83,10 @@ test('a visitor can search the list of mosques without sharing their location', 
   await expect(page.locator('app-pager *')).toHaveCount(0);
   const filterSummary = page.locator('app-filter > p');
   await page.getByLabel('الاسم').fill('مسجد الواحة');
+  await expect(filterSummary, 'the summary describes the visible list').toHaveText('مسجد النور');
   await navigate(page, '/settings');
   await navigate(page);
-  await expect(page.getByRole('listitem')).toHaveCount(8);
-  await expect(
-    filterSummary,
-    'the summary shows the filter of the last search, not the text that the user has entered since',
-  ).toHaveText('مسجد النور');
+  await expect(filterSummary, 'the filter form keeps its text').toHaveText('مسجد الواحة');
 
   await page.getByText('إعادة تعيين').click();
   await expect(filterSummary).toHaveText('');
@@ -131,25 +120,14 @@ test('the error message about denied location access does not appear on another 
   await denyLocation();
   await page.waitForTimeout(500);
   await expect(message).toHaveCount(0);
-  await navigate(page);
-  await denyLocation();
-  await expect(message).toHaveCount(1);
 });
 
 test('two quick taps on a field open only one dropdown', async ({ backOffice, page }) => {
   const region = page.getByRole('button', { name: 'Region' });
   const tapTwice = () => region.evaluate((button: HTMLElement) => (button.click(), button.click()));
   const sheet = page.locator('ion-modal');
-  const releaseResponse = await backOffice.delayResponse('LookupsClient.getAllRegion');
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
-  await tapTwice();
-  await navigate(page, '/settings');
-  await releaseResponse();
-  await page.waitForTimeout(500);
-  await expect(sheet).toHaveCount(0);
-
-  await navigate(page);
   await tapTwice();
   await expect(sheet).toHaveCount(1);
   await page.getByRole('radio', { name: 'Al Marsa' }).click();
@@ -158,18 +136,16 @@ test('two quick taps on a field open only one dropdown', async ({ backOffice, pa
   await expect(region).toContainText('Al Marsa');
 });
 
-test('a dropdown opens as soon as its options have loaded if the user has tapped it before', async ({
+test('the filter appears when its options have loaded, and offers to load them again after an error', async ({
   backOffice,
   page,
 }) => {
-  const releaseResponse = await backOffice.delayResponse('LookupsClient.getAllRegion', { every: true });
+  await backOffice.mockResponse('LookupsClient.getAllRegion', 'serverError');
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
+  await page.getByRole('button', { name: 'Try again' }).click();
   const form = new Form(page);
-  const selection = form.selectInDropdown('Region', 'Al Marsa');
-  await expect(page.getByRole('status', { name: 'Loading' })).toBeVisible();
-  await releaseResponse();
-  await selection;
+  await form.selectInDropdown('Region', 'Al Marsa');
   await form.selectInDropdown("Women's Prayer Place", 'Yes');
   await page.getByRole('button', { name: 'Find a Mosque' }).click();
   await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
@@ -178,25 +154,18 @@ test('a dropdown opens as soon as its options have loaded if the user has tapped
     .toHaveProperty('area');
 });
 
-test('the list of mosques keeps its page and scroll position when the next page fails to load', async ({
+test('if the next page of the list of mosques fails to load, an error replaces the list until the user tries again', async ({
   backOffice,
   page,
 }) => {
   await backOffice.openApp(page, list, { language: 'en' });
   const next = page.getByRole('button', { name: 'Next' });
-  const getPosition = async () => Math.round((await next.boundingBox())!.y);
-  await next.scrollIntoViewIfNeeded();
-  const before = await getPosition();
-  const failure = page.locator('ion-toast').filter({ hasText: 'Something went wrong' });
-
-  const releaseResponse = await backOffice.delayResponse('MosqueClient.filterMosque', { status: 500 });
+  await backOffice.mockResponse('MosqueClient.filterMosque', 'serverError');
   await next.click();
-  await expect(page.locator('app-list app-skeleton-loader')).toBeVisible();
-  await releaseResponse();
-  await expect(failure).toHaveCount(1);
-  await expect.poll(getPosition).toBe(before);
-  await expect(page.getByText('1 / 29')).toBeVisible();
-  await expect(failure).toHaveCount(0);
+  await expect(page.getByRole('alert')).toBeVisible();
+  await expect(page.getByRole('listitem')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByText('2 / 29')).toBeVisible();
 
   await backOffice.mockResponse('MosqueClient.filterMosque', { body: { items: [], totalCountRecords: 0 } });
   await next.click();

@@ -18,21 +18,18 @@ test('a visitor can view the requests for their phone number until the one-time 
   await page.getByRole('button', { name: 'Previous' }).click();
   await expect(page.getByText('Something went wrong')).toBeVisible();
   await backOffice.runCommand('expireCode', { address: mobile });
-  const reloadResponse = page.waitForResponse(/getsubmittedservices/);
-  await page.evaluate(() => dispatchEvent(new Event('online')));
-  await reloadResponse;
-  await expect(page.getByText('Something went wrong')).toHaveCount(0);
-  await expect(
-    dialog(page),
-    'no dialog appears when the app reloads the list by itself with the expired code',
-  ).toHaveCount(0);
-  await page.getByRole('button', { name: 'Previous' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(dialog(page)).toContainText('expired');
-  await expect(page.getByText('Something went wrong'), 'the dialog is the only error message').toHaveCount(0);
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
 
   await navigate(page, '/my-requests');
+  await findRequests(page, backOffice, mobile);
+  await expect(rows).toHaveCount(10);
+  await navigate(page, '/settings');
+  await navigate(page);
+  await expect(page.getByRole('button', { name: 'Service Type Select' })).toBeVisible();
+  await expect(rows, 'the next user of the device does not see the requests').toHaveCount(0);
   await backOffice.mockResponse('AnonymousRequestClient.createOTP', 'emptyBody');
   await findRequests(page, backOffice, mobile, '000000');
   await expect(page.getByText('Wrong Otp number')).toBeVisible();

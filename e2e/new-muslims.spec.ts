@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test, useForeignTimeZone } from './fixtures';
-import { dialog, Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
 /** The value that the API receives when the user confirms the initial date of the picker. */
@@ -71,17 +71,6 @@ test('an institute requests a certificate for a person who has converted to Isla
     fullName: 'Sara',
     tel: '0501234567',
   });
-});
-
-test('if radio buttons fail to load, they load again when the user taps their field', async ({ backOffice, page }) => {
-  await page.route(/optionsets\/all\/qz_ric_convertingtoislam/, (route) => route.abort(), { times: 1 });
-  await backOffice.openApp(page, '/new-issuance-of-a-certificate-declaring-islam', {
-    as: 'individual',
-    language: 'en',
-  });
-  const form = new Form(page);
-  await form.root.getByRole('button', { name: /^How did you know about Islam/ }).click();
-  await form.checkRadio('How did you know about Islam?', 'Other');
 });
 
 test('a convert to Islam corrects their certificate request, which was returned for correction', async ({
@@ -280,46 +269,16 @@ test('a user requests an introduction to Islam', async ({ backOffice, page }) =>
   });
 });
 
-test('a visitor must solve a captcha to request an introduction to Islam', async ({ backOffice, page }) => {
+test('the browser of a visitor solves a captcha to request an introduction to Islam', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/new-identification-of-the-muslim-faith', { language: 'en' });
   const form = await submitIntroduction(page);
   await form.fill({ Name: 'Sara', 'Mobile Number': '0501234567' });
   await form.selectInDropdown('Nationality', 'Jordan');
-  const check = form.root.getByRole('checkbox', { name: "I'm not a robot" });
+  await page.route('**/API/human-check', (route) => route.abort(), { times: 1 });
   await form.submit();
-  await expect(check).toBeFocused();
-  await expect(check).toHaveAccessibleDescription(/Please confirm that you are not a robot/);
-
-  // Makes the first captcha result expire after 0.1 seconds.
-  const captchaUrl = '**/API/human-check';
-  await page.route(captchaUrl, async (route) => {
-    const response = await route.fetch();
-    await route.fulfill({ response, json: { ...(await response.json()), lifetime: 0.1 } });
-  });
-  await page.keyboard.press('Space');
-  await expect(check).toHaveAccessibleDescription(/Verification expired/);
-  await expect(check).not.toBeChecked();
+  await closeDialog(page);
+  expect(await backOffice.getCalls(CREATE_INTRODUCTION), 'the captcha has failed to load').toEqual([]);
   await form.submit();
-  await expect(check).toBeFocused();
-  expect(await backOffice.getCalls(CREATE_INTRODUCTION)).toEqual([]);
-
-  // A captcha result also expires while the phone sleeps.
-  await page.unroute(captchaUrl);
-  await page.keyboard.press('Space');
-  await expect(check).toHaveAccessibleDescription(/Confirmed/);
-  await page.evaluate(() => {
-    const { now } = Date;
-    Date.now = () => now() + 600_000;
-  });
-  await form.submit();
-  await expect(check).toHaveAccessibleDescription(/Verification expired/);
-  await expect(check).toBeFocused();
-
-  // If the captcha gets no response, the user can start it again.
-  await page.route(captchaUrl, () => undefined, { times: 1 });
-  await page.keyboard.press('Space');
-  await form.submit();
-  await check.click();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ path, body }] = await backOffice.getCalls(CREATE_INTRODUCTION);
   expect(body).toMatchObject({ fullName: 'Sara', otherLanguages: 'Urdu', humanCheck: expect.any(String) });

@@ -2,7 +2,9 @@ import type { Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
-test('the countdown moves on to the next prayer without an API call, even at midnight', async ({
+const resumeApp = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+
+test('the countdown moves on to the next prayer, and to the next day when the user returns to the app', async ({
   backOffice,
   page,
 }) => {
@@ -19,8 +21,6 @@ test('the countdown moves on to the next prayer without an API call, even at mid
   await page.getByRole('button', { name: 'Confirm' }).click();
   await page.getByText('Search', { exact: true }).click();
   await expect(nextPrayer).toContainText(/Al Asr Pray\s*4:03.PM/);
-  const countMonthCalls = async () => (await backOffice.getCalls('PrayerTimeClient.getPrayerFromLink')).length;
-  const previousCallCount = await countMonthCalls();
   await page.clock.pauseAt(toDate('07T16:02:45'));
   await page.clock.runFor(5_000);
   await expect(remainingTime).toHaveText(/^00:00:1[01]$/);
@@ -30,10 +30,10 @@ test('the countdown moves on to the next prayer without an API call, even at mid
   await backOffice.runCommand('clock', { time: '2025-03-08T00:01' });
   await page.clock.resume();
   await page.clock.fastForward('07:58:00');
+  await resumeApp(page);
   await expect(nextPrayer).toContainText(/Al Fajr Pray\s*5:29.AM/);
   await expect(remainingTime).toHaveText(/^05:2\d:\d\d$/);
   await expect(page.locator('app-filter > p')).toContainText('Western Oasis · 08/03/2025');
-  expect(await countMonthCalls()).toBe(previousCallCount);
 
   await page.locator('ion-segment-button', { hasText: 'Use the Hijri Date' }).click();
   await page.getByRole('tab', { name: 'Home' }).click();
@@ -48,7 +48,7 @@ test('the countdown moves on to the next prayer without an API call, even at mid
   await expect.poll(() => page.evaluate(() => localStorage.getItem('hjriDate'))).toBe('1446/9/8');
 });
 
-test('the list of prayer times for a month starts with the current date, also after midnight', async ({
+test('the list of prayer times for a month starts with the current date, also on the next day', async ({
   backOffice,
   page,
 }) => {
@@ -59,6 +59,7 @@ test('the list of prayer times for a month starts with the current date, also af
   const first = page.getByRole('listitem').first().getByRole('heading');
   await expect(first).toHaveText('Today · Tuesday 1 April');
   await page.clock.runFor(61_000);
+  await resumeApp(page);
   await expect(first).toHaveText('Today · Wednesday 2 April');
   await page.getByRole('button', { name: 'Tuesday 1 April', exact: true }).click();
   await expect(first).toHaveText('Tuesday 1 April');
@@ -86,14 +87,10 @@ for (const [tab, card, operation] of [
     await page.getByText('Western Oasis').click();
     await page.getByRole('button', { name: 'Confirm' }).click();
 
-    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${operation}`, { status: 500 });
-    const search = page.getByText('Search', { exact: true });
-    await search.click();
+    const releaseResponse = await backOffice.delayResponse(`PrayerTimeClient.${operation}`);
+    await page.getByText('Search', { exact: true }).click();
+    await expect(page.locator('app-skeleton-loader')).toBeVisible();
     await releaseResponse();
-    await expect(page.locator('ion-toast')).toContainText('Something went wrong');
-    await expect(search, 'the page does not scroll after an error').toBeInViewport();
-    await expect(filterSummary).not.toContainText('Western Oasis');
-    await search.click();
     await expect(filterSummary).toContainText('Western Oasis');
     await expect(first).toBeInViewport({ ratio: 1 });
   });
@@ -171,7 +168,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await backOffice.mockResponse('PrayerTimeClient.ramadanTimesFromLink', 'serverError');
     await backOffice.runCommand('clock', { time: '2025-03-08T04:30' });
     await page.clock.fastForward('14:30:00');
-    await page.mouse.move(100, 100);
+    await resumeApp(page);
     await expect.poll(async () => (await backOffice.getCalls('PrayerTimeClient.ramadanTimesFromLink')).length).toBe(2);
     await expect(today).toContainText(/Saturday 8 March.*Imsak/s);
     await expect(page.getByRole('alert')).toHaveCount(0);
@@ -192,7 +189,7 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     // The app prints the selected city, even before the user clicks Search.
     const releaseResponse = await backOffice.delayResponse('PrayerTimeClient.ramadanTimesFromLink');
     await page.getByText('Print').click();
-    await expect(page.locator('#loader-overlay')).toBeVisible();
+    await expect(page.locator('app-timetable app-skeleton-loader')).toBeVisible();
     await releaseResponse();
     const printed = () => page.evaluate(() => (window as { printed?: string }).printed);
     await expect
@@ -202,8 +199,6 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await page.evaluate(() => Object.assign(window, { printed: '' }));
     await page.getByText('Print').click();
     await expect.poll(printed).toContain('Western Oasis');
-    expect(await backOffice.getCalls('PrayerTimeClient.ramadanTimesFromLink')).toHaveLength(2);
-
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
     const days = page.getByRole('listitem');

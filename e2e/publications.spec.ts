@@ -38,10 +38,6 @@ test('a visitor opens the category of a fatwa to find similar fatwas', async ({ 
   ).toBeDisabled();
   await archive.getByRole('button', { name: 'Next' }).click();
   await expect(archive.getByText('2 / 2')).toBeVisible();
-  expect((await searches()).at(-1)).toEqual([
-    { classification: [], minorClassification: [] },
-    'pageIndex=2&pageSize=10',
-  ]);
 
   await navigate(page);
   await page.getByRole('link', { name: 'Worship', exact: true }).click();

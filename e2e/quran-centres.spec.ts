@@ -191,9 +191,8 @@ test('an individual registers for a course at the Orvandel centre and later chan
   await course('Morning').click();
   await backOffice.mockResponse('RegisterInSeminarClient.getTeacherAffairsSchedule', 'serverError');
   await form.selectInPicker('List Of Courses', 'Course for new Muslims');
-  await expect(page.locator('app-course-list')).toContainText('went wrong');
   await expect(course('Morning')).toHaveCount(0);
-  await form.selectInPicker('List Of Courses', 'Course for new Muslims');
+  await page.locator('app-course-list').getByRole('button', { name: 'Try again' }).click();
   await expect(course('Morning')).toHaveAttribute('aria-pressed', 'false');
   await expect(course('Morning')).toHaveAccessibleName(/Gender/);
   await form.setDate('Date Of Accepting Islam');
@@ -354,14 +353,17 @@ test.describe('Registration for a Quran memorization circle', () => {
   });
 
   test('a user under 18 cannot register for a Quran memorization circle', async ({ backOffice, page }) => {
-    for (const path of [formPath, `${submittedRequestPath}-RETURNED/update`]) {
-      await backOffice.openApp(page, path, { as: 'young', language: 'en' });
-      await expect(dialog(page)).toContainText(ageError);
-      await dialog(page).getByRole('button', { name: 'Confirm' }).click();
-      await expect(page).toHaveURL(/home$/);
-    }
-    await navigate(page, `${submittedRequestPath}-PROGRESS/preview`);
+    const minor = { as: 'young', language: 'en' } as const;
+    await backOffice.openApp(page, formPath, minor);
+    await expect(dialog(page)).toContainText(ageError);
+    await closeDialog(page);
+    await expect(page).toHaveURL(/home$/);
+    // The user can still read a submitted request, but not correct it.
+    await backOffice.openApp(page, `${submittedRequestPath}-RETURNED/update`, minor);
+    await expect(dialog(page)).toContainText(ageError);
+    await closeDialog(page);
     await expect(new Form(page).field('Full Name')).toBeDisabled();
+    await expect(new Form(page).root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
   });
 
   test('a user whose account has no date of birth must enter it to register for a Quran memorization circle', async ({

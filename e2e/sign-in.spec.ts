@@ -328,42 +328,16 @@ test.describe('National digital identity', () => {
     await expect(page.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
   });
 
-  test('signing out also ends the session at the identity provider', async ({ context, backOffice, page }) => {
-    const signOut = async () => {
-      await page.getByRole('button', { name: 'menu' }).last().click();
-      await page.getByRole('button', { name: en.header.logout.label }).click();
-    };
+  test('signing out also ends the session at the identity provider', async ({ backOffice, page }) => {
     await openSignIn(page, backOffice);
     await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    const otherTab = await context.newPage();
-    await otherTab.goto('/#/dashboard');
-    await expect(otherTab.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
-    await signOut();
-    for (const browserTab of [page, otherTab]) await expectError(browserTab, submit.SuccessfullyLoggedOutDetails);
-    await otherTab.close();
-
-    await page.goto('/#/sign-in');
-    await signInAs(page, 'Fatima');
-    await expect(page).toHaveURL(/#\/dashboard$/);
-    // The identity provider does not respond, so the user closes its popup.
-    await page.evaluate(() => {
-      const openWindow = window.open.bind(window);
-      window.open = () => {
-        window.open = openWindow;
-        return openWindow('about:blank');
-      };
-    });
-    const popup = page.waitForEvent('popup');
-    await signOut();
-    await (await popup).close();
-    await expect(modal(page)).toContainText('may still be signed in');
-    await modal(page).getByRole('button', { name: en.forms.buttons.confirm.label }).click();
-    await expect(modal(page)).not.toContainText('may still');
+    const signOutPage = page.waitForRequest(/idshub\/logout/);
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: en.header.logout.label }).click();
+    await signOutPage;
     await expectError(page, submit.SuccessfullyLoggedOutDetails);
-    await page.goto('/#/sign-in');
-    await signInAs(page, 'Ahmed');
-    await expect(page).toHaveURL(/#\/dashboard$/);
+    await expect(page).toHaveURL(/#\/home$/);
   });
 
   test('a phone user signs in with the app of the identity provider', async ({ page, backOffice }) => {

@@ -239,10 +239,10 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   await expect(rows.locator('ion-spinner')).toHaveCount(0);
   await expect(rows).not.toContainText('please upload again');
 
-  // Selects a file that is too large, which the user must remove before the submit, and a valid file with the same name
-  // as the first one.
-  await selectFile('c', 5 * 1024 * 1024);
+  // Selects a valid file with the same name as the first one, and a file that is too large, which the user must remove
+  // before the submit.
   await selectFile('b');
+  await selectFile('c', 5 * 1024 * 1024);
   await expect(rows).toHaveCount(3);
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Invalid file size');

@@ -84,16 +84,15 @@ describe('CommonService', () => {
     }
   });
 
-  it('shows only one generic error message at a time, and none while a dialog explains the cause of the error', () => {
-    const isShowingErrorCause = vi
-      .spyOn(TestBed.inject(DialogService), 'isShowingErrorCause', 'get')
-      .mockReturnValue(true);
+  it('shows one toast at a time, and no generic error while a dialog explains the cause of the error', async () => {
+    const dialogs = TestBed.inject(DialogService);
+    dialogs.isShowingErrorCause = true;
     common.showGenericError();
     expect(toasts).toHaveLength(0);
-    isShowingErrorCause.mockReturnValue(false);
+    dialogs.isShowingErrorCause = false;
     common.showGenericError();
-    common.showGenericError();
-    expect(toasts).toHaveLength(1);
+    common.showMessageBar('Saved');
+    await expect.poll(() => toasts.map(({ isOpen }) => isOpen)).toEqual([false, true]);
   });
 
   it('downloads a document under its file name and shows whether the download has succeeded', async () => {
@@ -113,11 +112,10 @@ describe('CommonService', () => {
     expect(getMessages().at(-1)).toBe('forms.notifications.submit.enableStorage');
   });
 
-  it('ignores a second download of the same document and closes only the toast of the finished download', async () => {
+  it('ignores a second download of the same document', async () => {
     const finishDownload: (() => void)[] = [];
     const download = () => new Promise<undefined>((resolve) => finishDownload.push(() => resolve(undefined)));
     files.download.mockImplementationOnce(download).mockImplementationOnce(download);
-    const getOpenStates = () => toasts.map(({ isOpen }) => isOpen);
     const first = common.downloadFile({ name: 'a.pdf' }, '/a');
     common.downloadFile({ name: 'a.pdf' }, '/a');
     await expect.poll(() => finishDownload).toHaveLength(1);
@@ -125,7 +123,6 @@ describe('CommonService', () => {
     await expect.poll(() => finishDownload).toHaveLength(2);
     finishDownload[0]();
     await first;
-    expect(getOpenStates().slice(0, 2)).toEqual([false, true]);
     expect(files.download.mock.calls).toEqual([
       ['/a', 'a.pdf'],
       ['/b', 'b.pdf'],
@@ -143,13 +140,11 @@ describe('CommonService', () => {
     expect(isOverlayVisible()).toBe(false);
   });
 
-  it('cancels running API calls when the session ends and never resolves their promises', async () => {
-    const onResult = vi.fn();
-    common.send(NEVER).then(onResult);
-    common.withLoadingOverlay(NEVER).subscribe(onResult);
+  it('cancels running API calls when the session ends', async () => {
+    const response = common.send(NEVER);
     common.cancelApiCallsAndCloseMenu();
-    await expect.poll(() => common.isSubmitRunning).toBe(false);
-    expect([common.showLoader, onResult.mock.calls]).toEqual([false, []]);
+    expect(await response).toBeUndefined();
+    expect([common.showLoader, common.isSubmitRunning]).toEqual([false, false]);
 
     const cancelledRequest = common.send(NEVER);
     common.cancelRunningSubmits();

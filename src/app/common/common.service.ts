@@ -1,6 +1,5 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
@@ -20,13 +19,13 @@ import { BrowserService } from '../device/browser.service';
 import { ClipboardService } from '../device/clipboard.service';
 import { FileDownloadService } from '../device/file-download.service';
 import { toFileName } from '../device/file-names';
-import { KeyboardService } from '../device/keyboard.service';
 import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
 import { toWebUrl } from './web-urls';
 import { DialogService } from './dialog/dialog.service';
 import { PageHistory } from './navigation/page-history';
+import { closesOnlyByButton, ModalService } from './page/modal.service';
 import { storage } from './storage';
 import { getTomorrow } from './tomorrow';
 
@@ -68,7 +67,7 @@ export class CommonService {
   private readonly navController = inject(NavController);
   private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
-  private readonly modals = inject(ModalController);
+  private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastController);
   private readonly translate = inject(TranslateService);
   private readonly platform = inject(PlatformService);
@@ -76,7 +75,6 @@ export class CommonService {
   private readonly files = inject(FileDownloadService);
   private readonly sharing = inject(ShareService);
   private readonly clipboard = inject(ClipboardService);
-  private readonly keyboard = inject(KeyboardService);
   private readonly printer = inject(PrintService);
 
   /** Whether the loading overlay is visible. */
@@ -85,17 +83,14 @@ export class CommonService {
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
-  private isErrorToastOpen = false;
   /** Resolves when the side menu has finished opening. */
   private menuOpening: Promise<unknown> = Promise.resolve();
-  /** The latest toast that `showMessageBar` has opened. */
-  private messageBar?: Promise<HTMLIonToastElement>;
+  private latestToast?: Promise<HTMLIonToastElement>;
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
   private sendingCount = 0;
   private readonly sendingCancelled = new Subject<void>();
   private readonly sessionEnd = new Subject<void>();
-  private endedSessions = 0;
   private isRatingOpen = false;
   /** URL of the external website that the app is opening. */
   private openingUrl?: string;
@@ -134,20 +129,16 @@ export class CommonService {
 
   /**
    * Submits data to the back office and shows the loading overlay. Resolves with the response, or with `undefined` if
-   * the API call fails. Never resolves if the session ends before the response.
+   * the API call fails or the session ends.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
-    const sessionsEndedBefore = this.endedSessions;
     this.sendingCount++;
     const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
     const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
     this.sendingCount--;
     disabledBackButton.unsubscribe();
-
-    const hasSessionEnded = this.endedSessions !== sessionsEndedBefore;
-    const neverResolves = new Promise<never>(() => undefined);
-    return hasSessionEnded ? neverResolves : response;
+    return response;
   }
 
   /** Whether a submit is running. */
@@ -169,7 +160,6 @@ export class CommonService {
 
   /** Cancels all API calls with a loading overlay and closes the side menu. */
   cancelApiCallsAndCloseMenu() {
-    this.endedSessions++;
     this.sessionEnd.next();
     // Ionic ignores close() while the menu is still opening.
     this.menuOpening.then(() => this.menus.close());
@@ -216,7 +206,7 @@ export class CommonService {
   }
 
   closeKeyboad(event: KeyboardEvent) {
-    if (event.key === 'Enter') this.keyboard.hideOnScreenKeyboard();
+    if (event.key === 'Enter') (event.target as HTMLElement).blur();
   }
 
   isAndroidPlatform(): boolean {
@@ -237,18 +227,19 @@ export class CommonService {
     await toast.onDidDismiss();
   }
 
-  /** Shows a toast and resolves when it is visible. */
+  /** Shows a toast instead of the previous one. Resolves when it is visible. */
   private async presentToast(message: string, { duration, cssClass }: ToastOptions = {}) {
-    const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
-    await toast.present();
+    const previousToast = this.latestToast;
+    const toast = this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
+    this.latestToast = toast;
+    (await previousToast)?.dismiss();
+    await (await toast).present();
     return toast;
   }
 
-  /** Shows a short message above a form. A new message replaces the previous one. */
+  /** Shows a short message above a form. */
   async showMessageBar(message: string): Promise<void> {
-    const previousBar = this.messageBar;
-    this.messageBar = this.presentToast(message, { duration: 2500, cssClass: 'bar-msg' });
-    (await previousBar)?.dismiss();
+    await this.presentToast(message, { duration: 2500, cssClass: 'bar-msg' });
   }
 
   openInAppBrowser(url?: string | null) {
@@ -304,13 +295,10 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /** Shows the toast "Something went wrong", unless the user already sees an error message. */
+  /** Shows the toast "Something went wrong", unless a dialog already explains the error. */
   showGenericError() {
-    if (this.dialogs.isShowingErrorCause || this.isErrorToastOpen) return;
-    this.isErrorToastOpen = true;
-    this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 }).finally(() => {
-      this.isErrorToastOpen = false;
-    });
+    if (this.dialogs.isShowingErrorCause) return;
+    this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
   }
 
   /**
@@ -439,13 +427,7 @@ export class CommonService {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const title = this.translate.instant('ramdan.labels.likeApp');
     const message = this.translate.instant('ramdan.labels.quickRating');
-    const modal = await this.modals.create({
-      component: RatingAppModelComponent,
-      backdropDismiss: false,
-      htmlAttributes: { 'aria-label': `${title} ${message}` },
-    });
-    await modal.present();
-    await modal.onDidDismiss();
+    await this.modals.open(RatingAppModelComponent, `${title} ${message}`, closesOnlyByButton);
   }
 
   leaveRamadanMode() {

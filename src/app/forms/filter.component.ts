@@ -16,7 +16,8 @@ import { IonAccordionGroup } from '@ionic/angular/ion-accordion-group';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { LoadedDirective, LoadState } from '../common/page/loaded.directive';
 import { DataField, FormDefinition, getDataFields, Model } from './form-definition';
 import { FieldValueFormatter } from './field-value-formatter.service';
 import { FormFieldsModule } from './form-fields.module';
@@ -26,18 +27,25 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** The search results. `args` contains the filter values of this search, not the current values of the form. */
-  readonly rows: { readonly args: Signal<[unknown, filter?: Model] | undefined> };
+  /** Loader for the options of the select fields, if they come from the back office. The form appears when it is done. */
+  readonly options?: LoadState<unknown>;
+  /** The filter values of the visible results. The form can already contain other values. */
+  readonly appliedFilter: Signal<Model | undefined>;
 }
-
-/** Whether an empty required field prevents the search. Other validation errors do not. */
-export const preventsSearch = ({ controls }: FormGroup) =>
-  Object.values(controls).some((control) => control.hasError('required'));
 
 /** Collapsible filter form with a search button. A summary below it lists the filter values of the visible results. */
 @Component({
   selector: 'app-filter',
-  imports: [FormFieldsModule, IonAccordion, IonAccordionGroup, IonButton, IonItem, IonLabel, TranslatePipe],
+  imports: [
+    FormFieldsModule,
+    IonAccordion,
+    IonAccordionGroup,
+    IonButton,
+    IonItem,
+    IonLabel,
+    LoadedDirective,
+    TranslatePipe,
+  ],
   template: `
     @let filter = filterState();
     <ion-accordion-group [value]="expanded() ? 'filter' : undefined">
@@ -46,7 +54,12 @@ export const preventsSearch = ({ controls }: FormGroup) =>
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
         <form slot="content" [formGroup]="filter.form()" (ngSubmit)="startSearch()">
-          <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
+          <app-form
+            *appLoaded="filter.options"
+            [form]="filter.form()"
+            [fields]="filter.fields()"
+            [model]="filter.model()"
+          />
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
@@ -90,26 +103,24 @@ export class FilterComponent {
 
   private readonly injector = inject(Injector);
   private readonly formatter = inject(FieldValueFormatter);
+  private readonly translate = inject(TranslateService);
   private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
   /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
-    const { rows, fields, model } = this.filterState();
-    // Reads the model so that the summary changes with the language, because the options then have new labels.
-    model();
-    const [, appliedFilter]: [unknown?, Model?] = rows.args() ?? [];
-    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter?.[field.key]));
+    const { appliedFilter, fields } = this.filterState();
+    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter()?.[field.key]));
     return texts.filter(Boolean);
   });
 
   private formatFilterValue(field: DataField, value: unknown): string {
     const text = this.formatter.format(field, value);
-    const showsLabel = !!text && field.props['showLabelInSummary'];
-    return showsLabel ? `${field.props.label}: ${text}` : text;
+    const labelKey: string | undefined = field.props['summaryLabel'];
+    return text && labelKey ? `${this.translate.instant(labelKey)}: ${text}` : text;
   }
 
-  /** Starts the search, unless a required field is empty. */
+  /** Starts the search, unless a field has a validation error. */
   protected startSearch() {
-    if (preventsSearch(this.filterState().form())) return;
+    if (this.filterState().form().invalid) return;
     this.searched.emit();
     this.scrollToResults();
   }

@@ -3,7 +3,6 @@ import type { OptionItem } from '../api/shared';
 import type { HijriDate } from '../common/hijri';
 import { hasValue, type OptionSource, type ReloadResult } from './option-lists.service';
 import { formatApiTime, formatShortApiTime } from './dates';
-import type { AttachmentEntry } from './form.service';
 import { FieldValidator, getErrorPath, GroupValidator } from './validators';
 
 /**
@@ -38,15 +37,8 @@ export interface RuntimeProps {
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /**
-   * Files that stay in the back office when the user removes them from the field, because a submitted request possibly
-   * contains them.
-   */
-  retainedFiles?: AttachmentEntry[];
   /** Loads the missing options when the user opens the field. Undefined if no options are missing. */
   reloadOptions?: () => Promise<ReloadResult>;
-  /** Called when the user selects the current option again, so that the page can retry failed API calls. */
-  onReselect?: () => unknown;
   /**
    * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
    * fields.
@@ -84,9 +76,10 @@ export interface FieldOptions {
   /** Whether the label is invisible. Screen readers still announce it. */
   hideLabel?: boolean;
   /**
-   * Whether the summary of a filter shows the label before the value. A value such as "Yes" is not clear without it.
+   * Translation key of the text before the value in the summary of a filter. A value such as "Yes" is not clear without
+   * it.
    */
-  showLabelInSummary?: boolean;
+  summaryLabel?: string;
   /** The `autocomplete` attribute of the input. Only for data of the users themselves, such as their phone number. */
   autocomplete?: AutoFill;
   /** Converts the value for the API. By default an option is converted to its value, and a date to noon of that day. */
@@ -451,17 +444,6 @@ export function getDataFields(definition: FormDefinition): DataField[] {
     // The fields of a hidden group are hidden, too.
     return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
   });
-}
-
-/**
- * Prevents the deletion of these files in the back office if the user removes them from the form, because a submitted
- * request possibly contains them.
- */
-export function retainFiles(definition: FormDefinition, files: Model) {
-  for (const { key, props } of getDataFields(definition)) {
-    const isAttachmentField = !!props.checkUploads;
-    if (isAttachmentField && files[key]) props.retainedFiles = files[key];
-  }
 }
 
 /** Returns the sources from which the fields load their options, by field key. */

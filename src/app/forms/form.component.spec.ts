@@ -69,14 +69,6 @@ describe('FormComponent', () => {
     await fixture.whenStable();
   };
 
-  it('keeps user input that was entered while the page sets a new model', async () => {
-    await renderForm([text('city', 'City'), text('street', 'Street')]);
-    page.model.update((model) => ({ ...model, street: 'Harbour Street' }));
-    await type('City', 'Karsa');
-    expect([input('City')!.value, input('Street')!.value]).toEqual(['Karsa', 'Harbour Street']);
-    expect(page.model()).toEqual({ city: 'Karsa', street: 'Harbour Street' });
-  });
-
   it('turns off autofill unless the field sets an autocomplete option', async () => {
     await renderForm([text('number', 'Identity'), text('name', 'Name', { autocomplete: 'name' })]);
     expect([input('Identity')!.autocomplete, input('Name')!.autocomplete]).toEqual(['off', 'name']);

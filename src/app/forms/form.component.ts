@@ -1,4 +1,4 @@
-import { AfterViewChecked, Component, inject, input, OnChanges, output, SimpleChanges } from '@angular/core';
+import { Component, inject, input, OnChanges, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
 import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
@@ -31,7 +31,7 @@ import { provideFormlyConfig } from './formly-config';
     />
   `,
 })
-export class FormComponent implements OnChanges, AfterViewChecked {
+export class FormComponent implements OnChanges {
   readonly form = input.required<FormGroup>();
   readonly fields = input.required<FormDefinition>();
   readonly model = input.required<Model>();
@@ -40,8 +40,6 @@ export class FormComponent implements OnChanges, AfterViewChecked {
   readonly modelChange = output<Model>();
 
   protected readonly options: FormlyFormOptions = {};
-  /** A copy of the model from the last change detection. Shows which values have changed since then. */
-  private lastModel: Model = {};
 
   constructor() {
     const fieldFocus = inject(FieldFocusService);
@@ -54,23 +52,7 @@ export class FormComponent implements OnChanges, AfterViewChecked {
       });
   }
 
-  ngOnChanges({ form, model }: SimpleChanges) {
+  ngOnChanges() {
     this.options.formState = this.state();
-    if (model && !form) this.copyRecentUserInput(model.previousValue);
-  }
-
-  ngAfterViewChecked() {
-    this.lastModel = { ...this.model() };
-  }
-
-  /** Copies the latest user input into a new model that the page has set, because the input would be lost otherwise. */
-  private copyRecentUserInput(previousModel: Model) {
-    const newModel = this.model();
-    for (const [key, valueOfUser] of Object.entries(previousModel)) {
-      const originalValue = this.lastModel[key];
-      const isChangedByUser = valueOfUser !== originalValue;
-      const isChangedByPage = newModel[key] !== originalValue;
-      if (isChangedByUser && !isChangedByPage) newModel[key] = valueOfUser;
-    }
   }
 }

@@ -147,7 +147,7 @@ describe('Input normalization in form fields', () => {
     fixture.detectChanges();
     enterText(fixture.nativeElement, typedText);
     fixture.componentInstance.confirm();
-    return dismiss.mock.lastCall?.[0].data;
+    return dismiss.mock.lastCall?.[0];
   };
 
   const renderField = async (createField: typeof text, model: { field: unknown }) => {

@@ -2,6 +2,8 @@ import { Component, input, model } from '@angular/core';
 import { IonLabel, IonSegment, IonSegmentButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 
+export const CALENDAR_LABELS = ['forms.labels.useTheGregorianDate', 'forms.labels.useTheHijriDate'];
+
 /** Row of tab buttons. The parent component shows the content for the selected tab. */
 @Component({
   selector: 'app-choice-tabs',

@@ -1,6 +1,5 @@
-import { signal } from '@angular/core';
-import { createUaeDate, formatUaeDate, getUaeDateParts } from '../api/core/uae-time';
-import { getHijriToday, HIJRI_YEARS, HijriDate } from '../common/hijri';
+import { createUaeDate, formatUaeDate, getUaeDateParts, toUaeNoon } from '../api/core/uae-time';
+import { getHijriToday, HIJRI_YEARS, HijriDate, toGregorian } from '../common/hijri';
 import { storage } from '../common/storage';
 
 /** Returns today's date in the format of the back office, such as "2025/03/07". */
@@ -15,16 +14,10 @@ export function getThreeYearBounds() {
   return { minDate: createUaeDate(year - 1, 0, 1), maxDate: createUaeDate(year + 1, 11, 31) };
 }
 
-/**
- * Today's Hijri date according to the back office. It may change at any time, because the department announces new
- * months.
- */
-export const latestHijriDate = signal('');
-
-export function storeHijriDate(date: string, gregorian: string) {
-  storage.set('hjriDate', date);
-  storage.set('hjriDateOf', gregorian);
-  latestHijriDate.set(date);
+/** Stores today's Hijri date of the back office. It can differ from the calculated date by a day. */
+export function storeHijriToday(hijriDate: string) {
+  storage.set('hjriDate', hijriDate);
+  storage.set('hjriDateOf', getGregorianToday());
 }
 
 /**
@@ -39,4 +32,10 @@ export function getStoredHijriToday(): HijriDate {
   const isMonthValid = month >= 1 && month <= 12;
   const isDayValid = day >= 1 && day <= 30;
   return isYearValid && isMonthValid && isDayValid ? { year, month, day } : getHijriToday();
+}
+
+/** Converts a Hijri date to a Gregorian date, so that today's Hijri date of the back office is today. */
+export function toGregorianDate(hijriDate: HijriDate): Date {
+  const millisecondsFromToday = +toGregorian(hijriDate) - +toGregorian(getStoredHijriToday());
+  return new Date(+toUaeNoon(new Date()) + millisecondsFromToday);
 }

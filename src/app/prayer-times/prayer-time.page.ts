@@ -1,17 +1,19 @@
-import { Component, ElementRef, inject, signal } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { filter, map, tap } from 'rxjs';
 import { PrayerTimeClient } from '../api/prayer-time';
+import { OptionItem } from '../api/shared';
 import { HeaderWithBackarrowComponent } from '../common/chrome/header-with-backarrow.component';
 import { DataPage } from '../common/page/data-page';
+import { LoadedDirective } from '../common/page/loaded.directive';
 import { ChoiceTabsComponent } from './choice-tabs.component';
 import { DateConverterComponent } from './date-converter/date-converter.component';
 import { DayComponent } from './day/day.component';
 import { DownloadHijriCalendarComponent } from './download-hijri-calendar/download-hijri-calendar.component';
 import { EarlyHijriMonthsComponent } from './early-hijri-months/early-hijri-months.component';
-import { getGregorianToday, storeHijriDate } from './hijri-today';
+import { getGregorianToday, storeHijriToday } from './hijri-today';
 import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
@@ -28,6 +30,7 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
     HeaderWithBackarrowComponent,
     IonContent,
     IonHeader,
+    LoadedDirective,
     MonthComponent,
     OccasionsComponent,
     RamadanScheduleComponent,
@@ -35,24 +38,24 @@ import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.co
   ],
   template: `
     <ion-header><app-header-with-backarrow [title]="'header.prayerTime.label' | translate" /></ion-header>
-    <ion-content #content>
+    <ion-content>
       <app-choice-tabs
         class="tabs"
         [scrollable]="true"
         [labels]="labels"
-        [(index)]="tabIndex"
-        (indexChange)="content.scrollToTop()"
+        [index]="tabIndex()"
+        (indexChange)="showTab($event)"
       />
       <div class="velmo-page">
         @switch (tabIndex()) {
           @case (0) {
-            <app-day />
+            <app-day *appLoaded="cities; let cities" [cities]="cities ?? []" />
           }
           @case (1) {
-            <app-month />
+            <app-month *appLoaded="cities; let cities" [cities]="cities ?? []" />
           }
           @case (2) {
-            <app-ramadan-schedule />
+            <app-ramadan-schedule *appLoaded="cities; let cities" [cities]="cities ?? []" />
           }
           @case (3) {
             <app-occasions />
@@ -100,31 +103,36 @@ export class PrayerTimePage extends DataPage {
     'forms.labels.openZerimLink',
   ];
   readonly tabIndex = signal(0);
-  private readonly element: Element = inject(ElementRef).nativeElement;
-  /** Loads today's Hijri date from the back office and stores it for the tabs with Hijri dates. */
-  private readonly conversion = this.createLoader(() => {
-    const today = getGregorianToday();
-    return this.client.converterGregorianDatesToHijriFromLink(today).pipe(
+  private readonly content = viewChild.required(IonContent);
+
+  readonly cities = this.createLoader(() =>
+    this.client.getAllCitiesFromLink('1', this.translate.getCurrentLang()).pipe(
+      map((cities) => (cities ?? []).map(({ value, text }) => new OptionItem({ value, label: text }))),
+      filter((cities) => cities.length > 0),
+    ),
+  );
+  /** Today's Hijri date according to the back office. */
+  private readonly hijriToday = this.createLoader(() =>
+    this.client.converterGregorianDatesToHijriFromLink(getGregorianToday()).pipe(
       tap((response) => {
-        if (response?.hijriDate) storeHijriDate(response.hijriDate, today);
+        if (response?.hijriDate) storeHijriToday(response.hijriDate);
       }),
-    );
-  });
+    ),
+  );
+
+  override ionViewWillEnter() {
+    this.showTab(0);
+    super.ionViewWillEnter();
+  }
 
   protected loadPageData() {
-    const isFirstTab = this.tabIndex() === 0;
-    if (!isFirstTab) this.element.querySelector('ion-content')?.scrollToTop();
-    this.tabIndex.set(0);
-    this.conversion.load();
+    this.cities.load();
+    this.hijriToday.load();
   }
 
-  protected override onLanguageChange() {
-    // Does nothing, because the visible tab reloads its own data.
-  }
-
-  /** Reloads today's Hijri date, because the department may have announced a new month. */
-  protected override refreshPageData() {
-    this.conversion.load();
+  protected showTab(tabIndex: number) {
+    this.tabIndex.set(tabIndex);
+    this.content().scrollToTop();
   }
 }
 

@@ -11,10 +11,9 @@ import { PlatformService } from '../device/platform.service';
 import { DayPrayerTimes } from './day/day-prayer-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
-import { getGregorianToday, storeHijriDate } from './hijri-today';
+import { storeHijriToday } from './hijri-today';
 import { GregorianMonthComponent } from './month/gregorian-month.component';
 import { HijriMonthsComponent } from './month/hijri-months.component';
-import { PrayerTimePage } from './prayer-time.page';
 
 const MINUTE = 60_000;
 const now = createUaeDate(2024, 2, 11);
@@ -35,7 +34,6 @@ describe('Prayer times', () => {
   const client = {
     getPrayerFromLink: vi.fn((..._: unknown[]) => response),
     getHijriMonth: vi.fn((..._: unknown[]) => response),
-    converterGregorianDatesToHijriFromLink: () => response,
   };
   const resume = new Subject<void>();
 
@@ -55,7 +53,7 @@ describe('Prayer times', () => {
       providers: [
         provideTranslateService(),
         { provide: PrayerTimeClient, useValue: client },
-        { provide: CommonService, useValue: { withLoadingOverlay: <T>(request: T) => request } },
+        { provide: CommonService, useValue: {} },
         { provide: PlatformService, useValue: { resumeEvents: resume } },
         { provide: ElementRef, useValue: new ElementRef(document.createElement('div')) },
       ],
@@ -71,38 +69,36 @@ describe('Prayer times', () => {
     vi.useRealTimers();
   });
 
-  const advanceMinutes = (minutes: number) => {
-    TestBed.tick();
-    vi.advanceTimersByTime(minutes * MINUTE);
-  };
-
   it.each([
     ['a Gregorian date', GregorianDateComponent, ''],
     ['a Hijri date', HijriDateComponent, '1445/9/1'],
     ['a Hijri date if the back office is one day behind', HijriDateComponent, '1445/8/29'],
     ['a Hijri date if the back office is one day ahead', HijriDateComponent, '1445/9/2'],
-  ])('shows the prayer times of today and the next prayer for %s', (_, type, hijriToday) => {
+    ['a Hijri date if the back office has sent an invalid date', HijriDateComponent, '1445/13/1'],
+  ])('shows the time until the next prayer of today for %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
-    storeHijriDate(hijriToday, getGregorianToday());
+    storeHijriToday(hijriToday);
     const tab = createTab<DayPrayerTimes>(type);
-    const shown = () => [tab.visibleTimes()?.cityId, tab.nextPrayer()];
-    expect(shown()).toEqual([11, 'dhuhr']);
-    advanceMinutes(31);
-    expect(shown()).toEqual([11, 'isha']);
-    advanceMinutes(8 * 60);
-    expect(shown()).toEqual([11, undefined]);
-
-    advanceMinutes(4 * 60);
-    resume.next();
-    expect(shown(), 'when the user returns after midnight').toEqual([12, 'fajr']);
+    const getVisibleState = () => [tab.visibleTimes()?.cityId, tab.nextPrayer(), tab.remainingTime()];
+    expect(getVisibleState()).toEqual([11, 'dhuhr', '00:30:00']);
+    vi.advanceTimersByTime(30 * MINUTE);
+    expect(getVisibleState()).toEqual([11, 'isha', '07:00:00']);
+    vi.advanceTimersByTime(8 * 60 * MINUTE);
+    expect(getVisibleState()).toEqual([11, undefined, undefined]);
   });
 
-  it('keeps the selected tab when the language changes', () => {
-    const page = TestBed.runInInjectionContext(() => new PrayerTimePage());
-    page.ionViewWillEnter();
-    page.tabIndex.set(1);
-    TestBed.inject(TranslateService).use('en');
-    expect(page.tabIndex()).toBe(1);
+  it('shows a selected date without a countdown, and selects the new date when the user returns on the next day', () => {
+    const tab = createTab(GregorianDateComponent);
+    tab.model.update((model) => ({ ...model, city: cities[1], date: '2024-01-31T08:00:00Z' }));
+    tab.searchPrayerTimes();
+    resume.next();
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(1, '2024', '6');
+    expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[30], undefined]);
+
+    vi.advanceTimersByTime(24 * 60 * MINUTE);
+    resume.next();
+    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
+    expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[11], 'dhuhr']);
   });
 
   it('uses the selected city in all tabs until the user resets the filter', () => {
@@ -114,55 +110,6 @@ describe('Prayer times', () => {
     day.resetFilter();
     createTab(GregorianDateComponent);
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '5');
-  });
-
-  it.each([
-    ['shows the remaining time until a prayer in 30 minutes', 30, '00:30:00'],
-    ['shows no remaining time for a prayer on another day', 26 * 60, undefined],
-    ['shows no remaining time for a prayer that has begun', -1, undefined],
-  ])('%s', (_, minutes, shown) => {
-    const asr = new Date(+now + minutes * MINUTE);
-    response = of(days.map(() => new PrayerTimePrayerItem({ asr })));
-    const day = createTab(GregorianDateComponent);
-    Object.assign(day.model(), { date: asr.toISOString() });
-    day.searchPrayerTimes();
-    expect([day.nextPrayer(), day.remainingTime()]).toEqual([shown && 'asr', shown]);
-  });
-
-  it.each([
-    ['1445/9/2', 9, 2],
-    ['', 9, 1],
-    ['1445/13/1', 9, 1],
-  ])(
-    'starts with the stored Hijri date "%s", or with the calculated date if the stored one is invalid',
-    (stored, month, day) => {
-      storeHijriDate(stored, getGregorianToday());
-      const tab = createTab(HijriDateComponent);
-      expect([tab.model()['date'], tab.visibleTimes()]).toEqual([{ year: 1445, month, day }, days[10]]);
-    },
-  );
-
-  it('shows the new month when a Hijri or Gregorian month begins', () => {
-    vi.setSystemTime(createUaeDate(2024, 2, 10, 20));
-    storeHijriDate('1445/8/29', getGregorianToday());
-    createTab(HijriMonthsComponent);
-    createTab(GregorianMonthComponent);
-    client.getPrayerFromLink.mockClear();
-    // The back office announces the new month.
-    storeHijriDate('1445/9/1', getGregorianToday());
-    TestBed.tick();
-    expect(client.getHijriMonth.mock.calls).toEqual([
-      [8, 1445, '5'],
-      [9, 1445, '5'],
-    ]);
-    vi.setSystemTime(createUaeDate(2024, 3, 1));
-    window.dispatchEvent(new Event('online'));
-    expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(4, '2024', '5');
-  });
-
-  it('sends no request if the list of cities is empty', () => {
-    createTab(GregorianMonthComponent, []);
-    expect(client.getPrayerFromLink).not.toHaveBeenCalled();
   });
 
   it('shows the Gregorian and the Hijri date of each day, whatever the time zone of the device', () => {

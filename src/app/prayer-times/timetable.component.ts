@@ -1,11 +1,8 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { interval, map } from 'rxjs';
 import { formatUaeDate, parseDateTime } from '../api/core/uae-time';
 import { LoadedDirective } from '../common/page/loaded.directive';
-import { formatShortDate } from '../forms/dates';
 import { FilterComponent } from '../forms/filter.component';
 import { TimetableTab } from './timetable-tab';
 
@@ -27,19 +24,16 @@ export class TimetableComponent<T> {
     const rows = tab.rows.value();
     if (rows === undefined) return undefined;
     return (rows ?? []).map((row, index) => ({
-      date: formatUaeDate(parseDateTime(tab.getGregorianDate(row))),
+      date: formatUaeDate(parseDateTime(tab.getGregorianDate(row)), 'YYYY/MM/DD'),
       name: tab.formatDateParts(tab.getGregorianDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
       cells: tab.createTimetableCells(row, index + 1),
     }));
   });
-  /** Today's date. It is checked every second, so that it changes at midnight. */
-  private readonly currentDate = toSignal(interval(1000).pipe(map(() => formatShortDate())), {
-    initialValue: formatShortDate(),
-  });
   /** Position of today in the timetable, or -1 if the timetable shows another month. */
-  protected readonly todayIndex = computed(
-    () => this.days()?.findIndex(({ date }) => date === this.currentDate()) ?? -1,
-  );
+  protected readonly todayIndex = computed(() => {
+    const today = this.tab().today();
+    return this.days()?.findIndex(({ date }) => date === today) ?? -1;
+  });
   protected readonly showsPastDays = signal(false);
   protected readonly columns = computed(() => this.tab().createTimetableCells({}, 1));
   protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));

@@ -428,6 +428,7 @@ describe('Every request page', () => {
       const { new: newDefinition, stored = newDefinition } = page.config.definitions;
       for (const definition of [newDefinition, stored]) {
         page.fields.set(definition());
+        page.phase.set('form');
         TestBed.tick();
         for (const { key, type, props } of getDataFields(page.fields()))
           if (/^(dropdown|picker|radiobtn)$/.test(String(type)) && !props['from'] && !props.options)

@@ -1,22 +1,14 @@
-import { Component, computed, ElementRef, inject, OnDestroy, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PlatformService } from '../../device/platform.service';
 import { normalizeOneTimeCode } from '../input-normalization';
-
-/**
- * Priority of the back button handler. Must be higher than the priority of Ionic, which ignores the back button while
- * this dialog is open.
- */
-const BACK_BUTTON_PRIORITY = 101;
 
 /** Dialog in which the user enters a one-time code of six characters. */
 @Component({
   selector: 'app-opt-validation',
   imports: [IonButton, IonIcon, TranslatePipe],
-  host: { '(document:keydown.escape)': 'close()' },
   template: `
     <form class="velmo-message" (submit)="$event.preventDefault(); confirm()">
       <h2 id="code-heading">{{ 'otpValidation' | translate }}</h2>
@@ -47,11 +39,8 @@ const BACK_BUTTON_PRIORITY = 101;
   `,
   styles: '.field { width: 100%; text-align: start; }',
 })
-export class OptValidationComponent implements OnDestroy {
+export class OptValidationComponent {
   private readonly modals = inject(ModalController);
-  private readonly backButton = inject(PlatformService).registerBackButtonHandler(BACK_BUTTON_PRIORITY, () =>
-    this.close(),
-  );
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   protected readonly normalizeOneTimeCode = normalizeOneTimeCode;
@@ -64,13 +53,9 @@ export class OptValidationComponent implements OnDestroy {
     this.field().nativeElement.focus();
   }
 
-  ngOnDestroy() {
-    this.backButton.unsubscribe();
-  }
-
   confirm() {
     this.isSubmitted.set(true);
-    if (this.isValid()) this.modals.dismiss({ value: 'onConfirm', data: this.code() });
+    if (this.isValid()) this.modals.dismiss(this.code());
     else this.field().nativeElement.focus();
   }
 

@@ -45,7 +45,7 @@ describe('HappinessMeterService', () => {
           useValue: {
             create: async ({ componentProps }: { componentProps: { data: SurveyData } }) => {
               surveys.push(componentProps.data);
-              return { present: async () => undefined, onDidDismiss: async () => ({}) };
+              return { present: async () => undefined, onWillDismiss: async () => ({}) };
             },
           },
         },

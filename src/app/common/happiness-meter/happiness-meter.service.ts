@@ -5,9 +5,9 @@ import { defer, filter, firstValueFrom, forkJoin, map, Observable, of, timeout }
 import { HappinessMeterClient, HappinessMeterEntry } from '../../api/happiness-meter';
 import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
-import { CLOSED_BY_APP, DialogService } from '../dialog/dialog.service';
+import { DialogService } from '../dialog/dialog.service';
 import { Drafts } from '../navigation/drafts';
-import { ModalService } from '../page/modal.service';
+import { CLOSED_BY_APP, ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-url';
 
 export interface HappinessMeterTarget {
@@ -110,7 +110,6 @@ export class HappinessMeterService {
     const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
-      closeEvent: 'onDidDismiss',
     });
     const hasNavigated = this.router.url !== url;
     // Never resolves if another page has opened, so that the caller does not continue.

@@ -1,51 +1,65 @@
 import { inject, Injectable, Type } from '@angular/core';
-import { Router } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
-import { findRerenderedInput } from '../../device/keyboard.service';
-import { dispatchInputEvent } from '../navigation/drafts';
+import { filter, skipWhile } from 'rxjs';
 
 /** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
 
-interface OpenOptions extends Omit<ModalOptions, 'component'> {
-  /** Whether `open` resolves when the modal starts to close, or after the closing animation. */
-  closeEvent?: 'onWillDismiss' | 'onDidDismiss';
-}
+/**
+ * Modal option for modals that only a button can close. `backdropDismiss: false` would let the back button leave the
+ * page behind the modal.
+ */
+export const closesOnlyByButton = { canDismiss: async (_: unknown, role?: string) => role !== 'backdrop' };
 
-/** Opens modals above the visible page, one at a time. */
+/** Ionic dismiss role of a modal that the app has closed, not the user. */
+export const CLOSED_BY_APP = 'closed-by-app';
+
+/** Opens all modals of the app. A modal closes when the user navigates to another page, or when the session ends. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  private isOpen = false;
+  /** Accessible names of the open modals, so that a double tap does not open the same modal twice. */
+  private readonly openNames = new Set<string>();
 
-  /**
-   * Opens a modal and resolves with its result when it closes. Does nothing if another modal is open. `name` is the
-   * accessible name.
-   */
+  /** Opens a modal and resolves with its result when it closes. `name` is the accessible name. */
   async open<T>(
     component: Type<unknown>,
     name: string,
-    { closeEvent = 'onWillDismiss', ...modalOptions }: OpenOptions,
+    options: Omit<ModalOptions, 'component'> = {},
   ): Promise<{ data?: T; role?: string }> {
-    if (this.isOpen) return {};
-    this.isOpen = true;
-    const { url } = this.router;
-    const opener = document.activeElement;
+    if (this.openNames.has(name)) return {};
+    this.openNames.add(name);
     try {
-      const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...modalOptions });
-      const whenClosed = modal[closeEvent]<T>();
+      const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
+      const whenClosed = modal.onWillDismiss<T>();
       await modal.present();
-      // The user may have left the page while the modal was opening.
-      const hasUserLeftPage = this.router.url !== url;
-      if (hasUserLeftPage) modal.dismiss();
+      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
       const result = await whenClosed;
-      // Fires an input event on the field that opened the modal, because the modal has changed the value of the field.
-      if (result.data !== undefined) dispatchInputEvent(findRerenderedInput(opener));
+      navigation.unsubscribe();
       return result;
     } finally {
-      this.isOpen = false;
+      this.openNames.delete(name);
     }
+  }
+
+  /** Emits after each navigation that starts from now on. A running navigation may have opened the modal itself. */
+  private whenUserHasNavigated() {
+    return this.router.events.pipe(
+      skipWhile((event) => !(event instanceof NavigationStart)),
+      filter((event) => event instanceof NavigationEnd),
+    );
+  }
+
+  async isAnyOpen(): Promise<boolean> {
+    return !!(await this.modals.getTop());
+  }
+
+  /** Closes all modals, starting with the top one. */
+  async closeAll() {
+    let modal = await this.modals.getTop();
+    while (await modal?.dismiss(undefined, CLOSED_BY_APP)) modal = await this.modals.getTop();
   }
 }

@@ -74,14 +74,13 @@ export class CardsPage extends DataPage {
 
   onSearchFilter(keywords: string) {
     this.searchKeywords.set(keywords);
-    if (keywords) {
-      this.subServices.load(keywords);
-      return;
-    }
-    // Without keywords, the page shows the service groups instead of search results.
+    if (keywords) this.subServices.load(keywords);
+    else this.clearSearch();
+  }
+
+  private clearSearch() {
     this.subServices.clear();
     this.liveAnnouncer.clearAnnouncement();
-    this.groups.load();
   }
 
   checkItems({ itemId }: { itemId?: number }) {

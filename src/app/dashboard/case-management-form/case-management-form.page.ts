@@ -1,4 +1,4 @@
-import { Component, effect, untracked } from '@angular/core';
+import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { filterMosquesByRegion } from '../../eservices/request-form/filter-mosques-by-region';
 import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
@@ -31,11 +31,6 @@ export class CaseManagementFormPage extends ContactRequestPage {
   constructor() {
     super();
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueName' });
-    // Shows an error if the user creates a ticket, but no ticket types are available.
-    effect(() => {
-      const hasNoTypes = this.phase() === 'form' && !this.isReadOnly() && !this.getOptions('caseType');
-      if (hasNoTypes) untracked(() => this.dialogs.showError());
-    });
   }
 }
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import {
   IonButton,
@@ -8,16 +8,11 @@ import {
   IonRouterLink,
   IonSegment,
   IonSegmentButton,
-  IonSegmentContent,
-  IonSegmentView,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { defer, Observable, of, switchMap } from 'rxjs';
-import { AuthClient, ContactInfo } from '../../api/auth';
-import { AuthService } from '../../common/auth/auth.service';
+import { AuthClient } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { DataPage } from '../../common/page/data-page';
-import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { getFullName } from '../../eservices/request-form/applicant';
 import { DashboardSourceRedirectGuard } from './dashboard-source-redirect.guard';
@@ -27,8 +22,6 @@ import { ContactsViewComponent } from './views/contacts-view.component';
 import { GenericInfoViewComponent } from './views/generic-info-view.component';
 import { ServicesViewComponent } from './views/services-view.component';
 import { TicketViewComponent } from './views/ticket-view.component';
-
-const TICKETS_TAB = 1;
 
 /** Dashboard of the signed-in user, with their requests, tickets and account details. */
 @Component({
@@ -46,9 +39,6 @@ const TICKETS_TAB = 1;
     IonRouterLink,
     IonSegment,
     IonSegmentButton,
-    IonSegmentContent,
-    IonSegmentView,
-    ActiveSlideDirective,
     LoadedDirective,
     RouterLink,
     ServicesViewComponent,
@@ -59,14 +49,15 @@ const TICKETS_TAB = 1;
   styleUrl: './dashboard-home.page.css',
 })
 export class DashboardHomePage extends DataPage {
-  private readonly auth = inject(AuthService);
   private readonly client = inject(AuthClient);
+  private readonly content = viewChild.required(IonContent);
 
   readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
-  /** Members of the signed-in organisation, or `null` for an individual. */
-  readonly contactArray = this.createLoader(() => this.loadOrganisationMembers());
+  /** Members of the signed-in organisation. */
+  readonly contactArray = this.createLoader(() => this.client.getDashboardContactsDetailsInfo());
   readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5));
   readonly submittedCaseMangmentServices = this.createLoader(() => this.client.getProvidedCases(1, 5));
+  /** Number of the user's requests in each status. */
   readonly vdata = this.createLoader(() => this.client.getProvidedServicesdashboard());
   /** Number of the user's tickets in each status. */
   readonly ticketCounts = this.createLoader(() => this.client.getProvidedServicesdashboardForCase());
@@ -76,41 +67,33 @@ export class DashboardHomePage extends DataPage {
     const person = account?.organization ? account.loggedInUser : account?.contact;
     return person ? getFullName(person) : '';
   });
-  /** Index of the visible tab: 0 for service requests, 1 for tickets. */
-  readonly segment = signal(0);
+  protected readonly REQUESTS_TAB = 0;
+  protected readonly TICKETS_TAB = 1;
+  readonly segment = signal(this.REQUESTS_TAB);
 
-  constructor() {
-    super();
-    this.ticketCounts.load();
+  override ionViewWillEnter() {
+    super.ionViewWillEnter();
+    // Scrolls to the latest requests, because the user often comes here after a submit.
+    this.content().scrollToTop();
   }
 
   protected loadPageData() {
-    this.contactInfo.load();
-    this.contactArray.load();
     this.submittedServices.load();
-    if (this.segment() === TICKETS_TAB) this.submittedCaseMangmentServices.load();
+    if (this.segment() === this.TICKETS_TAB) this.submittedCaseMangmentServices.load();
     this.vdata.load();
-  }
-
-  private loadOrganisationMembers(): Observable<ContactInfo[] | null> {
-    return defer(() => this.auth.waitForAccount()).pipe(
-      switchMap((account) => {
-        const isIndividual = !!account && !account.organization;
-        return isIndividual ? of(null) : this.client.getDashboardContactsDetailsInfo();
-      }),
-    );
-  }
-
-  protected override onLanguageChange() {
-    super.onLanguageChange();
     this.ticketCounts.load();
+    this.loadAccountAndMembers();
+  }
+
+  private async loadAccountAndMembers() {
+    await this.contactInfo.load();
+    const isOrganization = !!this.contactInfo.value()?.organization;
+    if (isOrganization) await this.contactArray.load();
   }
 
   segmentChanged(tabIndex: number) {
-    // Ionic also emits events for the current tab while the user swipes.
-    if (tabIndex === this.segment()) return;
     this.segment.set(tabIndex);
-    if (tabIndex === TICKETS_TAB) this.submittedCaseMangmentServices.load();
+    if (tabIndex === this.TICKETS_TAB) this.submittedCaseMangmentServices.load();
   }
 }
 

@@ -85,9 +85,12 @@ export class ServiceDetailsPagePage extends DataPage {
     const services = this.services.value() ?? [];
     return this.showsOnlyFourthService ? services.slice(3, 4) : services;
   });
-  readonly pageTitle = computed(
-    () => this.requestDetails.value()?.find(({ itemId }) => itemId === Number(this.idRequest))?.name ?? '',
-  );
+  /** Name of the service group, or of its audience if the group has no name. */
+  readonly pageTitle = computed(() => {
+    if (this.requestDetails.state() === 'loading') return '';
+    const serviceGroup = this.requestDetails.value()?.find(({ itemId }) => itemId === Number(this.idRequest));
+    return serviceGroup?.name || this.translate.instant(this.audience);
+  });
   /** Index of the selected service. */
   readonly segment = signal(0);
 

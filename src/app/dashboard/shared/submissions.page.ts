@@ -2,7 +2,7 @@ import { Directive, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { IonButton, IonContent, IonHeader, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, NEVER, Observable, of, throwError } from 'rxjs';
+import { catchError, NEVER, Observable, throwError } from 'rxjs';
 import { AuthClient } from '../../api/auth';
 import { Page } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -57,7 +57,7 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
         search: true,
         hideLabel: true,
         placeholder: STATUS,
-        from: () => of(RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar']),
+        options: RequestStatusOptions[this.translate.currentLang() === 'en' ? 'en' : 'ar'],
       }),
     ],
     loadAll: (page, size) =>

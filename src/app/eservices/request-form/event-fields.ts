@@ -14,10 +14,12 @@ import {
   shortTimeField,
 } from '../../forms/form-definition';
 
-export const MOSQUE_OPTION = 266990000;
+const MOSQUE_OPTION = 266990000;
 export const isOutsideMosque: Condition = (_, { activityPlace }) => !isOptionSelected(activityPlace, MOSQUE_OPTION);
 
 export const mosques = records('qz_mosque');
+/** Lets the user select any mosque before they select a region. */
+export const allMosques: DropdownOptions = { hide: isOutsideMosque, from: mosques };
 
 export const eventPlaceFields = (mosque: DropdownOptions = { hide: isOutsideMosque }): FormField[] => [
   dropdown('region', 'forms.labels.region', { search: true, from: records('qz_region') }),
@@ -50,9 +52,13 @@ export const availabilityButton = (checkAvailability: () => void): FormField =>
   });
 
 /** Creates the fields for the place, dates and times of an event. */
-export const eventPlaceAndTime = (checkAvailability: () => void, start?: FieldOptions): FormField[] => [
+export const eventPlaceAndTime = (
+  checkAvailability: () => void,
+  start?: FieldOptions,
+  mosque?: DropdownOptions,
+): FormField[] => [
   divider({ hide: isOutsideMosque }),
-  ...eventPlaceFields(),
+  ...eventPlaceFields(mosque),
   ...eventDateFields(start),
   eventDaysField(),
   ...eventTimeFields(),

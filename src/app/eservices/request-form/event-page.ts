@@ -1,13 +1,12 @@
 import { Directive, inject } from '@angular/core';
-import { defer, Observable, of } from 'rxjs';
+import { defer } from 'rxjs';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityFilter,
   EstablishReligiousActivityResult,
 } from '../../api/establish-religious-activity';
-import { OptionItem } from '../../api/shared';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { availabilityFields, MOSQUE_OPTION } from './event-fields';
+import { availabilityFields } from './event-fields';
 import { filterMosquesByRegion } from './filter-mosques-by-region';
 import { StoredRequest } from './request-config';
 import { RequestPage } from './request-page';
@@ -19,18 +18,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
 
   constructor() {
     super();
-    const enabledBy = { key: 'activityPlace', option: MOSQUE_OPTION };
-    filterMosquesByRegion(this, {
-      region: 'region',
-      mosque: 'mosqueNameNumber',
-      enabledBy,
-      loadAllMosques: () => this.loadAllMosques(),
-    });
-  }
-
-  /** Loads the mosques that the user can select without a region. By default, there are none. */
-  protected loadAllMosques(): Observable<OptionItem[] | null> {
-    return of(null);
+    filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueNameNumber' });
   }
 
   override getHeaderKey() {

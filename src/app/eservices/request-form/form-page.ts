@@ -1,6 +1,6 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { defer, firstValueFrom, tap } from 'rxjs';
+import { firstValueFrom, Observable, tap } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -42,12 +42,6 @@ import { ServiceTerms } from './service-terms';
 
 /** Account without data. The app uses it to find out which form fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
-
-/** Loader whose data the submit needs. */
-interface RequiredLoader {
-  state(): 'idle' | 'loading' | 'loaded' | 'failed';
-  reload(): Promise<void>;
-}
 
 /** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -96,9 +90,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Default values and account data that the app has filled in. */
   private prefilledValues: Model = {};
   /** Loaded options of the form fields. The keys are the field keys. */
-  private optionLists: OptionLists = {};
-  /** Loaders that must fill in a form field before the user can submit the form. `key` is the field key. */
-  private readonly requiredLoaders: { key: string; loader: RequiredLoader }[] = [];
+  readonly optionLists = signal<OptionLists>({});
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
   readonly termsAndConditions = new ServiceTerms();
@@ -197,49 +189,35 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const optionLists = await firstValueFrom(this.optionListService.loadOptions(sources, entityName));
     const failedKeys = Object.keys(sources).filter((key) => !optionLists[key]);
     if (failedKeys.length) throw new Error(`These fields have no options: ${failedKeys}`);
-    this.optionLists = optionLists;
+    this.optionLists.set(optionLists);
   }
 
   private setOptionsOfFields(fields: FormDefinition) {
     const { entityName } = this.config;
-    this.optionListService.setOptionsOfFields(fields, getOptionSources(fields), this.optionLists, entityName);
+    this.optionListService.setOptionsOfFields(fields, getOptionSources(fields), this.optionLists(), entityName);
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
-    return this.optionLists[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
+    return this.optionLists()[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
   }
 
   /** Shows the options in the current language. Keeps everything that the user has entered. */
   protected async translateOptions() {
     await this.loadOptions();
     this.setOptionsOfFields(this.fields());
-    this.model.update((model) => translateOptions(model, this.optionLists));
+    this.model.update((model) => translateOptions(model, this.optionLists()));
   }
 
-  // --- Data that the submit needs
-
-  /** Prevents the submit until `loader` or the user has filled in the form field with the given key. */
-  requireBeforeSubmit<R extends RequiredLoader>(key: string, loader: R): R {
-    this.requiredLoaders.push({ key, loader });
-    return loader;
-  }
-
-  private get unfinishedLoaders() {
-    return this.requiredLoaders.filter(({ key, loader }) => {
-      const isMissing = loader.state() === 'loading' || loader.state() === 'failed';
-      return isMissing && !hasValue(this.model()[key]);
-    });
-  }
-
-  /** Waits for the data that the submit needs, and repeats failed API calls. Returns false if a call fails again. */
-  protected async finishLoadsRequiredForSubmit(): Promise<boolean> {
-    const { unfinishedLoaders } = this;
-    if (!unfinishedLoaders.length) return true;
-    const retryCall = defer(() => Promise.all(unfinishedLoaders.map(({ loader }) => loader.reload())));
-    await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(retryCall));
-    const isComplete = !this.unfinishedLoaders.length;
-    if (!isComplete) this.dialogs.showError('generic-error.text');
-    return isComplete;
+  /**
+   * Loads data that depends on the selected option of a field, such as the mosques of a region. If the API call fails,
+   * shows an error, clears the selection and returns undefined.
+   */
+  async loadForSelection<T>(fieldKey: string, apiCall: Observable<T>): Promise<T | undefined> {
+    const data = await this.commonService.send(apiCall);
+    if (data !== undefined) return data;
+    this.patchModel({ [fieldKey]: undefined });
+    this.dialogs.showError();
+    return undefined;
   }
 
   // --- Creating the form

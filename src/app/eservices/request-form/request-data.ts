@@ -42,14 +42,14 @@ function getFieldSerializer({ type, props }: DataField): ((value: never) => unkn
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
-  const emptyFields = getDataFields(definition).filter(({ key }) => (model[key] ?? '') === '');
-  for (const { key, props } of emptyFields) {
-    // The initial form data can be null even if the stored request has a value.
+  for (const { key, props } of getDataFields(definition)) {
+    const isEmpty = (model[key] ?? '') === '';
+    if (!isEmpty) continue;
+    // If the page itself clears a stored value, the initial form data contains null.
     const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
     const wasEmpty = !hasValue(initialValue);
-    const clearedValue = props['multiple'] ? [] : null;
-    if (wasEmpty) result[key] = undefined;
-    else result[key] ??= clearedValue;
+    const clearedValue = model[key] ?? (props['multiple'] ? [] : null);
+    result[key] = wasEmpty ? undefined : clearedValue;
   }
   return result;
 }
@@ -57,23 +57,27 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
 /** Whether this is a hidden file field whose files are not submitted. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/**
- * Converts form data into a request body. For a stored request, hidden file fields become empty lists, so that the back
- * office removes their old files.
- */
+/** Converts form data into a request body. `isStored` means that the form shows a submitted request or a permit. */
 export function serializeFormData(definition: FormDefinition, model: Model, isStored = false): Model {
   const body: Model = { ...model };
   for (const field of getDataFields(definition)) {
-    const { key, hide, props } = field;
-    const serialize = getFieldSerializer(field);
-    // A visible dropdown for several options submits an empty list instead of null if no option is selected.
-    const isEmptyMultiSelect = serialize === getOptionValues && model[key] === null && !hide;
-    const needsConversion = model[key] || isEmptyMultiSelect;
-    if (serialize && needsConversion) body[key] = serialize(model[key] as never);
-    if (isHiddenFileField(field)) body[key] = isStored && !props['submitSeparately'] ? [] : undefined;
+    const { key, props } = field;
+    // An empty list removes the old files of a hidden field from the stored request.
+    const removesOldFiles = isStored && !props['submitSeparately'];
+    if (isHiddenFileField(field)) body[key] = removesOldFiles ? [] : undefined;
+    else body[key] = serializeValue(field, model[key]);
   }
   const fileFields = getFileFields(definition);
   return fileFields.length ? { ...body, ...getDocumentIds(fileFields, model) } : body;
+}
+
+/** Converts the value of a form field into the format of the API. */
+function serializeValue(field: DataField, value: unknown): unknown {
+  const serialize = getFieldSerializer(field);
+  // A visible dropdown for several options submits an empty list instead of null if no option is selected.
+  const isEmptyMultiSelect = serialize === getOptionValues && value === null && !field.hide;
+  const needsConversion = !!value || isEmptyMultiSelect;
+  return serialize && needsConversion ? serialize(value as never) : value;
 }
 
 /**

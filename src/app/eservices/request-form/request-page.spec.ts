@@ -280,16 +280,14 @@ describe('RequestPage', () => {
       expect([page.phase(), page.model()['city']]).toEqual(['form', 'Here']);
     });
 
-    it('repeats failed API calls, unless the user has filled in the fields that need the response', async () => {
+    it('clears a selected option if the data that depends on it fails to load', async () => {
       const page = await openPage();
-      const loadType = vi.fn((): Observable<unknown> => failure);
-      page.requireBeforeSubmit('type', page.createLoader(loadType)).load();
-      await page.submit();
-      expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('generic-error.text');
-      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
-      page.patchModel({ type: 'Friday mosque' });
-      await page.submit();
-      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+      enter(page, { city: 'Here' });
+      expect(await page.loadForSelection('city', of('data'))).toBe('data');
+      expect(page.model()['city']).toBe('Here');
+      expect(await page.loadForSelection('city', failure)).toBeUndefined();
+      expect(page.model()['city']).toBeUndefined();
+      expect(dialogs.showError).toHaveBeenCalledOnce();
     });
   });
 

@@ -402,7 +402,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
-    if (!(await this.finishLoadsRequiredForSubmit())) return;
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(defer(() => this.sendForm()));
     if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });

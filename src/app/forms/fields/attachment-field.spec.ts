@@ -6,7 +6,7 @@ import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
-import { files, FormDefinition, Model, retainFiles } from '../form-definition';
+import { files, FormDefinition, Model } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
 import { ModalService } from '../../common/page/modal.service';
@@ -197,7 +197,8 @@ describe('Attachment field', () => {
       await completeUpload(await waitForUpload(name), name);
     };
     await upload('submitted.pdf');
-    retainFiles(fixture.componentInstance.fields(), fixture.componentInstance.model());
+    // A submit can succeed, even if its response is lost.
+    expect(getSubmitError()).toBeUndefined();
     await upload('new.pdf');
     await selectFiles(createFile('uploading.pdf'));
     const runningUpload = await waitForUpload('uploading.pdf');

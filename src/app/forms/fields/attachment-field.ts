@@ -22,6 +22,9 @@ const REJECTION_ERRORS = {
   size: 'forms.validations.invalidFileSize',
 };
 
+/** IDs of the documents that a submitted request or a row can contain, so that the back office must keep them. */
+const usedDocumentIds = new Set<string>();
+
 export interface RejectedFile {
   name: string;
   reason: keyof typeof REJECTION_ERRORS;
@@ -112,6 +115,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     const isHidden = this.destroyRef.destroyed;
     if (isHidden) return undefined;
     const submitError = this.getSubmitError();
+    for (const { guid } of this.entries()) usedDocumentIds.add(guid);
     const failedEntries = this.entries().filter(({ failed }) => failed);
     for (const entry of failedEntries) entry.failed = undefined;
     // Also starts the uploads again.
@@ -216,16 +220,15 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.setEntries(this.entries().filter((entry) => entry !== removedEntry));
     dispatchInputEvent(this.element);
     this.announceRemovedFile(removedEntry.name);
-    if (this.canDeleteDocument(removedEntry)) {
-      // Ignores errors, because no request contains the document.
-      this.documents.deleteAttachment(removedEntry.guid).subscribe({ error: () => undefined });
-    }
+    this.deleteUnusedDocument(removedEntry);
   }
 
-  /** Whether the user has uploaded the file here, and no submitted request can contain its document. */
-  private canDeleteDocument({ guid, file }: AttachmentEntry): boolean {
-    const isRetained = !!this.props.retainedFiles?.some((retainedFile) => retainedFile.guid === guid);
-    return !!guid && !!file && !isRetained;
+  /** Deletes a document in the back office if the user has uploaded it here and no request can contain it. */
+  private deleteUnusedDocument({ file, guid }: AttachmentEntry) {
+    const isUploadedHere = !!file && !!guid;
+    if (!isUploadedHere || usedDocumentIds.has(guid)) return;
+    // An error does no harm, because nothing uses the document.
+    this.documents.deleteAttachment(guid).subscribe({ error: () => undefined });
   }
 
   protected removeRejectedFile(rejectedFile: RejectedFile) {

@@ -1,5 +1,6 @@
 import { Directive, ElementRef, inject, Type } from '@angular/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { ModalService, swipeToClose } from '../../common/page/modal.service';
 import { FieldValueFormatter } from '../field-value-formatter.service';
 import { FieldProps } from '../form-definition';
@@ -40,7 +41,6 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   protected setFieldValue(value: unknown) {
     this.formControl.setValue(value);
     this.props['onChange']?.({ value });
-    // The app recognizes a form with unsaved changes by this event.
-    this.element.dispatchEvent(new Event('input', { bubbles: true }));
+    dispatchInputEvent(this.element);
   }
 }

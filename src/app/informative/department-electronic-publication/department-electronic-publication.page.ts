@@ -85,12 +85,6 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     ['forms.labels.downloadTimes', toTextOrSpace(publication.downloadTimes)],
   ];
 
-  override onPaginationChange(page: number) {
-    const hasSearchText = !!this.model()['wordsearch'];
-    if (hasSearchText) super.onPaginationChange(page);
-    else this.rows.load(page);
-  }
-
   /**
    * Opens the details of a publication and counts the visit. Ignores errors of the counter, because they do not affect
    * the user.

@@ -1,16 +1,15 @@
-import { Component, inject, signal } from '@angular/core';
-import { ActivatedRoute, Params, Routes } from '@angular/router';
-import { defer, tap } from 'rxjs';
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, Routes } from '@angular/router';
+import { defer } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { skipEmptyResponse } from '../../common/page/data-page';
 import { Facts, FactsComponent, pageLink } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { getOptionValue, hasValue } from '../../forms/option-lists.service';
-import { disabledUntilSelected, dropdown, Model, row, text } from '../../forms/form-definition';
+import { disabledUntilSelected, dropdown, row, text } from '../../forms/form-definition';
 import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -21,7 +20,7 @@ import { RowDirective } from '../filtered-list/row.directive';
   imports: [FactsComponent, InformativePageComponent, ListComponent, RowDirective],
   template: `
     <app-informative-page title="header.fatwaArchive.label">
-      <app-list resetLabel="forms.buttons.clearFilter.label" [page]="this" [filterOpen]="isSelected()">
+      <app-list resetLabel="forms.buttons.clearFilter.label" [page]="this" [filterOpen]="isSelected">
         <app-facts *appRow="let fatwa of this" headed [record]="fatwa" [facts]="facts" />
       </app-list>
     </app-informative-page>
@@ -31,7 +30,11 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   private readonly client = inject(FatwaArchiveClient);
   private readonly lookups = inject(LookupsClient);
   private readonly commonService = inject(CommonService);
-  private readonly route = inject(ActivatedRoute);
+
+  /** Subcategories of the selected category. */
+  private readonly subCategories = this.createLoader((category: PathValue) =>
+    this.lookups.getMinorFatwaByMajorClassification(category),
+  );
 
   override readonly config: ListConfig<FatwaArchiveRecord> = {
     createFilterFields: () => [
@@ -45,6 +48,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
         dropdown('minorClassification', 'forms.labels.subCategory', {
           required: false,
           search: true,
+          options: this.subCategories.value() ?? [],
           ...disabledUntilSelected('classification'),
         }),
         text('wordSearch', 'forms.labels.searchText', { required: false }),
@@ -62,64 +66,37 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     ['forms.labels.subCategory', fatwa.minorClassification?.label],
   ];
 
-  /** Categories from the URL. They filter the list until the user selects another category or resets the filter. */
-  private preselection = getPreselection(this.route.snapshot.queryParams);
-  /** Whether the filter is expanded. Initially, this is the case only if the URL contains a category. */
-  readonly isSelected = signal(!!this.preselection['classification']);
+  /** Whether the filter is expanded at first, because the URL contains a category. */
+  readonly isSelected: boolean;
 
-  private readonly subCategories = this.createLoader((category: PathValue) => {
-    const request = this.lookups.getMinorFatwaByMajorClassification(category);
-    // Until this API call has succeeded, the subcategory field loads its options when the user opens it.
-    this.optionListService.setFieldOptions(this.fields(), 'minorClassification', undefined, () => request);
-    return request.pipe(
-      skipEmptyResponse(),
-      tap((minorClassification) => this.setLoadedOptions({ minorClassification })),
-    );
-  });
+  constructor() {
+    super();
+    const { categoryId, subCategoryId } = inject(ActivatedRoute).snapshot.queryParams;
+    this.isSelected = !!categoryId;
+    if (!categoryId) return;
+    this.model.set({
+      classification: new OptionItem({ value: categoryId }),
+      minorClassification: subCategoryId && new OptionItem({ value: subCategoryId }),
+    });
+  }
 
   override loadPageData() {
-    const { classification, minorClassification } = this.preselection;
-    const isFirstLoad = !this.rows.args();
-    const isPreselectionIncomplete = !!minorClassification && !classification;
-    // Loads nothing if the URL contains a subcategory without its main category.
-    if (isFirstLoad && isPreselectionIncomplete) return;
     super.loadPageData();
     const category = getOptionValue(this.model()['classification']) as PathValue;
     if (hasValue(category)) this.subCategories.load(category);
   }
 
-  protected override getInitialPageAndFilter(): [page: number, filter: Model] {
-    return [1, this.preselection];
-  }
-
-  override clearFilter() {
-    super.clearFilter();
-    this.model.set({ ...this.preselection });
-  }
-
-  override resetFilter() {
-    this.preselection = {};
-    this.subCategories.clear();
-    super.resetFilter();
-  }
-
-  /** Clears the subcategory and loads the subcategories of the selected category. */
-  private onCategoryChange(category: PathValue) {
-    this.preselection = {};
-    this.subCategories.clear();
+  /** Loads the subcategories of the category that the user has selected. */
+  private async onCategoryChange(category: PathValue) {
     this.model.update((model) => ({ ...model, minorClassification: [] }));
-    this.setLoadedOptions({ minorClassification: [] });
+    this.subCategories.clear();
     if (!hasValue(category)) return;
-    // Shows a loading overlay, because the user has just selected a category and now needs its subcategories.
-    this.commonService.send(defer(() => this.subCategories.load(category)));
+    await this.commonService.send(defer(() => this.subCategories.load(category)));
+    if (this.subCategories.state() === 'loaded') return;
+    // Without its subcategories, the category is deselected, so that the user can select it again.
+    this.model.update((model) => ({ ...model, classification: [] }));
+    this.commonService.showGenericError();
   }
-}
-
-function getPreselection({ categoryId, subCategoryId }: Params): Model {
-  const preselection: Model = {};
-  if (categoryId) preselection['classification'] = new OptionItem({ value: categoryId });
-  if (subCategoryId) preselection['minorClassification'] = new OptionItem({ value: subCategoryId });
-  return preselection;
 }
 
 export const FatwaArchivePageModule: Routes = [

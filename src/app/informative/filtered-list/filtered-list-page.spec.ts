@@ -48,62 +48,31 @@ describe('FilteredListPage', () => {
     page.ionViewWillEnter();
   });
 
-  it('loads all entries first, and applies the filter when the user searches or opens another page of the list', () => {
+  it('loads each page of the list with the values of the filter form', () => {
     expect(page.requests).toEqual([['all', 1, 10]]);
     respondWith({ items: ['a'], totalCountRecords: 40, pageIndex: 1, pageSize: 20 });
-
-    page.onPaginationChange(2);
-    expect(getLastRequest()).toEqual([{}, 2, 20]);
+    expect(page.rows.lastPage()).toBe(2);
+    page.loadListPage(2);
+    expect(getLastRequest()).toEqual(['all', 2, 20]);
 
     Object.assign(page.model(), { name: 'Noor', area: page.createAreaOption() });
     page.submit();
     expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 1, 20]);
+    page.loadListPage(3);
+    TestBed.inject(TranslateService).use('ar');
+    expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 3, 20]);
 
     page.resetFilter();
     expect(getLastRequest()).toEqual(['all', 1, 20]);
-    expect(page.model()).toEqual({});
-  });
-
-  it('keeps the filter and the page number when the user changes the language or returns to the page', () => {
-    Object.assign(page.model(), { name: 'Noor', area: page.createAreaOption() });
-    TestBed.inject(TranslateService).use('ar');
-    expect(getLastRequest()).toEqual(['all', 1, 10]);
-    expect(page.model()).toEqual({ name: 'Noor', area: { value: '7', label: 'المرسى' } });
-
-    page.onPaginationChange(3);
-    TestBed.inject(TranslateService).use('en');
-    expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
-    page.ionViewWillLeave();
-    page.ionViewWillEnter();
-    expect(getLastRequest()).toEqual([{ name: 'Noor', area: '7' }, 3, 10]);
-    expect(page.model()['name']).toBe('Noor');
   });
 
   it('loads the first page of the list if the requested page is empty', () => {
-    const first = { items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 };
     for (const emptyPage of [null, { items: [], totalCountRecords: 0 }, { items: [], totalCountRecords: 1 }]) {
-      page.onPaginationChange(2);
+      page.loadListPage(2);
       respondWith(emptyPage);
-      expect(getLastRequest()).toEqual([{}, 1, 10]);
-      respondWith(first);
+      expect(getLastRequest()).toEqual(['all', 1, 10]);
+      respondWith({ items: ['a'], totalCountRecords: 1, pageIndex: 1, pageSize: 10 });
       expect([page.rows.items(), page.rows.pageIndex()]).toEqual([['a'], 1]);
     }
-  });
-
-  it('never shows the previous entries under a new filter', () => {
-    page.response.error('no connection');
-    expect([page.rows.items(), page.rows.state()]).toEqual([undefined, 'failed']);
-
-    Object.assign(page.model(), { name: 'Noor' });
-    page.submit();
-    respondWith({ items: ['a'], totalCountRecords: 11, pageIndex: 1, pageSize: 10 });
-    Object.assign(page.model(), { name: 'Huda' });
-    page.onPaginationChange(2);
-    page.response.error('no connection');
-    expect([page.rows.items(), page.rows.args()]).toEqual([undefined, [2, { name: 'Huda' }]]);
-
-    page.submit();
-    respondWith(null);
-    expect([page.rows.items(), page.rows.totalCount(), page.rows.pageSize()]).toEqual([[], 0, 10]);
   });
 });

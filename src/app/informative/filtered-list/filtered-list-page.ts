@@ -1,11 +1,12 @@
-import { Directive, inject, signal } from '@angular/core';
+import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { Observable, of, tap } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import { Page } from '../../api/shared';
 import { DataPage } from '../../common/page/data-page';
-import { getOptionValue, OptionLists, OptionListService, withCurrentLabels } from '../../forms/option-lists.service';
+import { Filter } from '../../forms/filter.component';
 import { FormDefinition, getOptionSources, Model } from '../../forms/form-definition';
-import { preventsSearch } from '../../forms/filter.component';
+import { FormService } from '../../forms/form.service';
+import { getOptionValue, hasValue, OptionListService } from '../../forms/option-lists.service';
 
 export interface ListConfig<T> {
   createFilterFields: () => FormDefinition;
@@ -31,41 +32,51 @@ export interface ListConfig<T> {
  *       readonly config: ListConfig<MosqueRecord> = { … };
  *     }
  *
- * The list first shows all entries. It keeps the filter and the page number when the user returns or changes the
- * language.
+ * The list first shows all entries. The filter form decides what each call loads, also when the user opens another page
+ * of the list, returns, or changes the language.
  */
 @Directive()
-export abstract class FilteredListPage<T> extends DataPage {
-  protected readonly optionListService = inject(OptionListService);
+export abstract class FilteredListPage<T> extends DataPage implements Filter {
+  private readonly optionListService = inject(OptionListService);
+  private readonly formService = inject(FormService);
 
   abstract readonly config: ListConfig<T>;
 
   readonly form = signal(new FormGroup({}));
-  readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
+  /** Options of all select fields in the filter. */
+  readonly options = this.createLoader(() => {
+    const sources = getOptionSources(this.config.createFilterFields());
+    return this.optionListService.loadOptions(sources).pipe(
+      tap((optionLists) => {
+        const hasLoadedAll = Object.keys(sources).every((key) => optionLists[key]);
+        if (!hasLoadedAll) throw new Error('The options of the filter have not loaded.');
+      }),
+    );
+  });
+  readonly fields = computed(() => {
+    const fields = this.config.createFilterFields();
+    for (const [key, options] of Object.entries(this.options.value() ?? {})) {
+      this.formService.setDropdownValue(fields, key, options);
+    }
+    return fields;
+  });
 
-  readonly rows = this.createPagedLoader(
-    (page, size, filter?: Model) =>
-      filter ? this.config.loadFiltered(getFilledValues(filter), page, size) : this.config.loadAll(page, size),
-    this.getInitialPageSize(),
-  );
-
-  readonly optionLists = this.createLoader(() =>
-    this.optionListService
-      .loadOptions(getOptionSources(this.config.createFilterFields()))
-      .pipe(tap((lists) => this.setFilterFieldOptions(lists))),
-  );
-
-  override ionViewWillEnter() {
-    if (!this.rows.args()) this.clearFilter();
-    super.ionViewWillEnter();
-  }
+  readonly rows = this.createPagedLoader((page, size, filter: Model) => {
+    const filledValues = getFilledValues(filter);
+    const hasFilter = Object.keys(filledValues).length > 0;
+    return hasFilter ? this.config.loadFiltered(filledValues, page, size) : this.config.loadAll(page, size);
+  }, this.getInitialPageSize());
+  readonly appliedFilter = computed(() => this.rows.args()?.[1]);
 
   loadPageData() {
-    this.optionLists.load();
-    const [page, filter = {}] = this.rows.args() ?? this.getInitialPageAndFilter();
-    const hasFilter = Object.keys(getFilledValues(filter)).length > 0;
-    this.rows.load(page, hasFilter ? filter : undefined);
+    this.options.load();
+    this.loadListPage(this.rows.pageIndex());
+  }
+
+  /** Reloads only the list, because new options would interrupt the user while they fill in the filter. */
+  protected override refreshPageData() {
+    this.rows.reload();
   }
 
   /**
@@ -75,52 +86,18 @@ export abstract class FilteredListPage<T> extends DataPage {
     return 10;
   }
 
-  /** Returns the page number and the filter with which the list first loads. */
-  protected getInitialPageAndFilter(): [page: number, filter?: Model] {
-    return [1];
+  /** Loads one page of the list with the values of the filter form. */
+  loadListPage(pageNumber: number) {
+    return this.rows.load(pageNumber, { ...this.model() });
   }
 
   submit() {
     this.loadListPage(1);
   }
 
-  onPaginationChange(pageNumber: number) {
-    this.loadListPage(pageNumber);
-  }
-
   resetFilter() {
-    this.clearFilter();
-    this.rows.load(this.config.keepPageOnReset ? this.rows.pageIndex() : 1);
-  }
-
-  protected loadListPage(pageNumber: number) {
-    const isFilterInvalid = preventsSearch(this.form());
-    const filterOfVisiblePage = this.rows.args()?.[1];
-    // If the entered filter is invalid, loads the new page with the filter of the visible page.
-    this.rows.load(pageNumber, isFilterInvalid ? filterOfVisiblePage : { ...this.model() });
-  }
-
-  /** Resets the filter fields, but does not load the list again. */
-  clearFilter() {
-    this.form.set(new FormGroup({}));
     this.model.set({});
-    this.fields.set(this.config.createFilterFields());
-    this.setFilterFieldOptions(this.optionLists.value() ?? {});
-  }
-
-  private setFilterFieldOptions(optionLists: OptionLists) {
-    this.optionListService.setOptionsOfFields(this.fields(), getOptionSources(this.fields()), optionLists);
-    this.setLoadedOptions(optionLists);
-  }
-
-  /** Sets the options of the select fields, and updates the labels of selected options after a language change. */
-  protected setLoadedOptions(optionLists: OptionLists) {
-    const model = { ...this.model() };
-    for (const [key, options] of Object.entries(optionLists)) {
-      this.optionListService.setFieldOptions(this.fields(), key, options, () => of(options));
-      if (model[key]) model[key] = withCurrentLabels(model[key], options);
-    }
-    this.model.set(model);
+    this.loadListPage(this.config.keepPageOnReset ? this.rows.pageIndex() : 1);
   }
 }
 
@@ -128,8 +105,7 @@ export abstract class FilteredListPage<T> extends DataPage {
 export function getFilledValues(filter: Model): Model {
   const values: Model = {};
   for (const [key, fieldValue] of Object.entries(filter)) {
-    const value = getOptionValue(fieldValue);
-    if (value !== undefined) values[key] = value;
+    if (hasValue(fieldValue)) values[key] = getOptionValue(fieldValue);
   }
   return values;
 }

@@ -24,7 +24,7 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.long]="page.rows.state() !== 'loaded' || page.rows.args()?.[1]">
+    <section [class.long]="filter.criteria().length">
       <ng-container *appLoaded="page.rows">
         @if (page.rows.items(); as items) {
           @if (items.length) {
@@ -38,7 +38,7 @@ import { RowDirective } from './row.directive';
           } @else {
             <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
           }
-          <app-pager [loader]="page.rows" (pageChange)="page.onPaginationChange($event); filter.scrollToResults()" />
+          <app-pager [loader]="page.rows" (pageChange)="page.loadListPage($event); filter.scrollToResults()" />
         }
       </ng-container>
     </section>

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin, of } from 'rxjs';
+import { from } from 'rxjs';
 import { formatUaeDate } from '../../api/core/uae-time';
 import { LookupsClient } from '../../api/lookups';
 import { MosqueClient, MosqueFilter, MosqueRecord } from '../../api/mosque';
@@ -12,8 +12,6 @@ import { normalizeNumber } from '../../common/input-normalization';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { dropdown, row, text } from '../../forms/form-definition';
-import { preventsSearch } from '../../forms/filter.component';
-import { FieldFocusService } from '../../forms/field-focus.service';
 import { FilteredListPage, getFilledValues, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
@@ -63,18 +61,17 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   private readonly lookups = inject(LookupsClient);
   private readonly location = inject(LocationDataService);
   private readonly commonService = inject(CommonService);
-  private readonly fieldFocus = inject(FieldFocusService);
 
   override readonly config: ListConfig<MosqueRecord> = {
     createFilterFields: () => [
       row([
-        text('code', 'forms.labels.mosqueCode', { ...optional, showLabelInSummary: true }),
+        text('code', 'forms.labels.mosqueCode', { ...optional, summaryLabel: 'forms.labels.mosqueCode' }),
         text('name', 'forms.labels.name', optional),
         dropdown('femalPrayer', 'forms.labels.femalePrayer', {
           ...optional,
           search: true,
-          showLabelInSummary: true,
-          from: () => of(this.getYesNoOptions()),
+          summaryLabel: 'forms.labels.femalePrayer',
+          options: this.getYesNoOptions(),
         }),
         dropdown('area', 'forms.labels.region', { ...optional, search: true, from: () => this.lookups.getAllRegion() }),
       ]),
@@ -88,15 +85,22 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     ['forms.labels.name', mosque.name],
     ['forms.labels.mosqueCode', mosque.code],
     ['forms.labels.region', mosque.region?.label],
-    ['forms.labels.distance', this.location.getDistanceText(mosque, this.myLocation.value())],
+    ['forms.labels.distance', this.location.getDistanceText(mosque)],
     ['forms.labels.dateCreated', formatUaeDate(mosque.constructionDate)],
   ];
 
-  readonly myLocation = this.createLoader(() => this.location.getCurrentCoordinates());
+  constructor() {
+    super();
+    this.requestPositionForDistances();
+  }
 
-  override loadPageData() {
-    super.loadPageData();
-    this.myLocation.load();
+  private async requestPositionForDistances() {
+    const position = await this.location.getCurrentCoordinates();
+    if (!position && !this.isHidden) this.showLocationError();
+  }
+
+  private showLocationError() {
+    this.commonService.showMessageBar(this.translate.instant('forms.notifications.submit.enableLocation'));
   }
 
   getDetailsLink(mosque: MosqueRecord) {
@@ -104,24 +108,17 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
   }
 
   /** Opens the details of the nearest mosque that matches the filter. */
-  openNearestMosque() {
-    return this.runUnlessActionIsRunning(async () => {
-      if (preventsSearch(this.form())) return this.fieldFocus.focusFirstInvalidField(this.fields());
-      const results = await this.firstValueUntilLeave(this.loadMosquesAndUserPosition());
-      if (!results) return this.commonService.showGenericError();
-      const { mosques, position } = results;
-      // No error message is needed here, because `LocationDataService` has already shown one.
-      if (!position) return;
-      const nearestMosque = this.location.findNearestMosque(mosques?.items ?? [], position);
-      if (nearestMosque) this.commonService.openNextPage(this.getDetailsLink(nearestMosque));
-      else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
-    });
-  }
+  async openNearestMosque() {
+    const position = await this.commonService.send(from(this.location.getCurrentCoordinates()));
+    if (!position) return this.showLocationError();
 
-  private loadMosquesAndUserPosition() {
-    const mosques = this.config.loadFiltered(getFilledValues(this.model()), 1, null);
-    const position = this.location.getCurrentCoordinates({ isUserAction: true });
-    return this.commonService.withLoadingOverlay(forkJoin({ mosques, position }));
+    const filter = getFilledValues(this.model());
+    const mosques = await this.commonService.send(this.config.loadFiltered(filter, 1, null));
+    if (!mosques) return this.commonService.showGenericError();
+
+    const nearestMosque = this.location.findNearestMosque(mosques.items ?? [], position);
+    if (nearestMosque) this.commonService.openNextPage(this.getDetailsLink(nearestMosque));
+    else this.commonService.showMessageBar(this.translate.instant('not-found.noItemsFound'));
   }
 
   private getYesNoOptions() {

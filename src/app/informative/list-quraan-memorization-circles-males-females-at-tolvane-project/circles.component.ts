@@ -6,8 +6,7 @@ import {
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { optionSet } from '../../forms/option-lists.service';
 import { picker, row, text } from '../../forms/form-definition';
-import { ListConfig } from '../filtered-list/filtered-list-page';
-import { FilteredListTab } from '../filtered-list/filtered-list-tab';
+import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 
@@ -24,7 +23,7 @@ export const WOMEN = 2;
     </app-list>
   `,
 })
-export class CirclesComponent extends FilteredListTab<Circle> {
+export class CirclesComponent extends FilteredListPage<Circle> {
   private readonly client = inject(TolvaneCentersForQuranMemorizationClient);
 
   readonly gender = input.required<number>();
@@ -53,14 +52,4 @@ export class CirclesComponent extends FilteredListTab<Circle> {
       [isForMen ? 'forms.labels.gender' : 'forms.labels.attendanceType', circle.attendeesGender?.label],
     ];
   };
-
-  resetFilterAndLoadQuranCircles() {
-    this.clearFilter();
-    this.loadPageData();
-  }
-
-  override resetFilter() {
-    this.clearFilter();
-    this.submit();
-  }
 }

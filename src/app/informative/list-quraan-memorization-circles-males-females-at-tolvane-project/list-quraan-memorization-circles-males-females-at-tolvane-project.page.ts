@@ -15,7 +15,7 @@ import { CirclesComponent, MEN, WOMEN } from './circles.component';
   template: `
     @let title = 'header.quranMemorizationCirclesForMalesAndFemalesAtTolvaneProject.label';
     <app-informative-page [title]="title">
-      <app-tabs (opened)="circles()[$event].resetFilterAndLoadQuranCircles()">
+      <app-tabs (opened)="openTab($event)">
         <app-share
           path="list-quraan-memorization-circles-males-females-at-tolvane-project"
           [title]="title | translate"
@@ -32,7 +32,14 @@ export class ListQuraanMemorizationCirclesMalesFemalesAtTolvaneProjectPage imple
   readonly circles = viewChildren(CirclesComponent);
 
   ngAfterViewInit() {
-    this.circles()[0].resetFilterAndLoadQuranCircles();
+    this.openTab(0);
+  }
+
+  /** Loads the list of a tab without a filter. */
+  protected openTab(tabIndex: number) {
+    const circles = this.circles()[tabIndex];
+    circles.options.load();
+    circles.resetFilter();
   }
 }
 

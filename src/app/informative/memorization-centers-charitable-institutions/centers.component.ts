@@ -5,8 +5,7 @@ import {
 } from '../../api/memorization-centers-and-islamic-institutions';
 import { emailLinks, Facts, FactsComponent, pageLink, phoneLinks } from '../../common/page/facts.component';
 import { row, text } from '../../forms/form-definition';
-import { ListConfig } from '../filtered-list/filtered-list-page';
-import { FilteredListTab } from '../filtered-list/filtered-list-tab';
+import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
 import { PictureComponent } from '../picture.component';
@@ -30,7 +29,7 @@ import { SocialLinksComponent } from '../social-links.component';
     </app-list>
   `,
 })
-export class CentersComponent extends FilteredListTab<Center> {
+export class CentersComponent extends FilteredListPage<Center> {
   private readonly client = inject(CentersClient);
 
   readonly organizationType = input.required<number>();

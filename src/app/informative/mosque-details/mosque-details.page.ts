@@ -29,10 +29,9 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
   private readonly location = inject(LocationDataService);
 
   readonly getMosquePosition = getMosquePosition;
-  readonly myLocation = this.createLoader(() => this.location.getCurrentCoordinates());
 
   readonly facts: Facts<MosqueRecord> = (mosque) => {
-    const distance = this.location.getDistanceText(mosque, this.myLocation.value());
+    const distance = this.location.getDistanceText(mosque);
     const hasWomenPrayer = !!mosque.femalPrayer;
     const yesOrNo = hasWomenPrayer ? 'yes' : 'no';
     return [
@@ -50,11 +49,6 @@ export class MosqueDetailsPage extends DetailsPage<MosqueRecord> {
 
   protected loadRecord(mosqueId: string) {
     return this.client.getFridayKhotbaById(mosqueId);
-  }
-
-  protected override loadPageData() {
-    super.loadPageData();
-    this.myLocation.load();
   }
 }
 

@@ -14,8 +14,8 @@ import { DateConverter } from './date-converter';
   imports: [FormFieldsModule, IonButton, LoadedDirective, TranslatePipe],
   template: `
     @let converter = tab();
-    <form [formGroup]="converter.form()" (ngSubmit)="converter.convertDate()">
-      <app-form [form]="converter.form()" [fields]="converter.fields()" [model]="converter.model()" />
+    <form [formGroup]="converter.form" (ngSubmit)="converter.convertDate()">
+      <app-form [form]="converter.form" [fields]="converter.fields" [model]="converter.model()" />
       <ion-button expand="block" type="submit">{{ 'forms.buttons.search.label' | translate }}</ion-button>
       <ion-button expand="block" fill="clear" (click)="converter.resetDate()">
         {{ 'forms.buttons.reset.label' | translate }}

@@ -1,9 +1,9 @@
 import { Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { filter, Observable, throwIfEmpty } from 'rxjs';
+import { Observable } from 'rxjs';
 import { PrayerTimeClient } from '../../api/prayer-time';
-import { DataTab } from '../../common/page/data-page';
-import { FormDefinition, FormField, Model } from '../../forms/form-definition';
+import { DataPage } from '../../common/page/data-page';
+import { FormField, Model } from '../../forms/form-definition';
 
 /** A date in the Gregorian and in the Hijri calendar. Each array contains the year, the month and the day. */
 export interface Conversion {
@@ -16,31 +16,24 @@ export interface Conversion {
  * conversion.
  */
 @Directive()
-export abstract class DateConverter<T> extends DataTab {
+export abstract class DateConverter<T> extends DataPage {
   protected readonly client = inject(PrayerTimeClient);
 
-  readonly form = signal(new FormGroup({}));
-  readonly fields = signal<FormDefinition>([]);
-  readonly model = signal<Model>({});
-  readonly conversion = this.createLoader((date: T) =>
-    this.requestConversion(date).pipe(
-      filter((conversion) => !!conversion),
-      throwIfEmpty(),
-    ),
-  );
+  readonly form = new FormGroup({});
+  readonly fields = [this.createDateField()];
+  readonly model = signal<Model>({ date: this.getToday() });
+  readonly conversion = this.createLoader((date: T) => this.requestConversion(date));
 
   protected abstract createDateField(): FormField;
   protected abstract getToday(): T;
-  protected abstract requestConversion(date: T): Observable<Conversion | undefined>;
+  protected abstract requestConversion(date: T): Observable<Conversion>;
 
   protected loadPageData() {
-    this.form.set(new FormGroup({}));
-    this.fields.set([this.createDateField()]);
-    this.resetDate();
+    // Does nothing, because the user starts the conversion.
   }
 
   convertDate() {
-    if (this.form().valid) this.conversion.load(this.model()['date']);
+    if (this.form.valid) this.conversion.load(this.model()['date']);
   }
 
   resetDate() {

@@ -26,8 +26,8 @@ export class FromGregorianToHijriComponent extends DateConverter<string> {
     const gregorian = [year, month + 1, day];
     return this.client.converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD')).pipe(
       map((response) => {
-        const hijriDate = response?.hijriDate;
-        return hijriDate ? { gregorian, hijri: hijriDate.split('/') } : undefined;
+        if (!response?.hijriDate) throw new Error('The back office has not converted the date.');
+        return { gregorian, hijri: response.hijriDate.split('/') };
       }),
     );
   }

@@ -24,8 +24,8 @@ export class FromHijriToGregorianComponent extends DateConverter<HijriDate> {
     const hijri = [year, month, day];
     return this.client.converterHijriToGregorianDatesFromLink(hijri.join('/')).pipe(
       map((response) => {
-        const gregorianDate = response?.gregorianDate;
-        return gregorianDate ? { hijri, gregorian: gregorianDate.split('/') } : undefined;
+        if (!response?.gregorianDate) throw new Error('The back office has not converted the date.');
+        return { hijri, gregorian: response.gregorianDate.split('/') };
       }),
     );
   }

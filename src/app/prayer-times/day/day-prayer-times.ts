@@ -1,62 +1,55 @@
-import { computed, Directive, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { interval } from 'rxjs';
-import { formatUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-time';
+import { computed, Directive } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { interval, map } from 'rxjs';
+import { createUaeDate, formatUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
+import { skipEmptyResponse } from '../../common/page/data-page';
 import { Model } from '../../forms/form-definition';
 import { PrayerTimesTab } from '../prayer-times-tab';
 
-const SECOND = 1000;
-const MINUTE = 60 * SECOND;
-const HOUR = 60 * MINUTE;
 const PRAYERS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
-type Prayer = (typeof PRAYERS)[number];
 
 /** Base class of the tabs that show the prayer times of one day and the time until the next prayer. */
 @Directive()
 export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem[]> {
   readonly prayers = PRAYERS;
 
-  /** Loads the prayer times of the month that contains the selected date. */
-  readonly rows = this.createLoader((city: string, filter: Model) => {
+  /** Prayer times of the month that contains the selected date. */
+  readonly rows = this.createLoader((filter: Model) => {
     const { year, month } = getUaeDateParts(this.getGregorianDate(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), city);
+    return this.client.getPrayerFromLink(month + 1, String(year), filter['city'].value).pipe(skipEmptyResponse());
   });
-  private readonly currentTime = signal(Date.now());
   private readonly visibleDate = computed(() => {
-    const filter = this.rows.args()?.[1];
+    const filter = this.appliedFilter();
     return filter && this.getGregorianDate(filter);
   });
   readonly visibleTimes = computed(() => {
     const date = this.visibleDate();
     return date && this.rows.value()?.[getUaeDateParts(date).day - 1];
   });
-  readonly nextPrayer = computed(() => this.prayers.find((prayer) => this.getTimeUntilPrayer(prayer) > 0));
+
+  private readonly currentTime = toSignal(interval(1000).pipe(map(() => new Date())), { initialValue: new Date() });
+  /** The next prayer of today, unless the page shows another day. */
+  readonly nextPrayer = computed(() => {
+    const isToday = formatUaeDate(this.visibleDate()) === formatUaeDate(this.currentTime());
+    return isToday ? PRAYERS.find((prayer) => this.getTimeUntilPrayer(prayer) > 0) : undefined;
+  });
   /** Time until the next prayer, such as "01:24:36". */
   readonly remainingTime = computed(() => {
     const nextPrayer = this.nextPrayer();
     return nextPrayer && new Date(this.getTimeUntilPrayer(nextPrayer)).toISOString().slice(11, 19);
   });
 
-  constructor() {
-    super();
-    interval(SECOND)
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => this.currentTime.set(Date.now()));
-  }
-
   /** Converts the selected date to a Gregorian date. */
   protected abstract getGregorianDate(filter: Model): Date;
 
-  /** Returns the time until a prayer in milliseconds. It is 0 if the prayer has begun or is on another day. */
-  private getTimeUntilPrayer(prayer: Prayer): number {
+  /** Returns the time until a prayer of today in milliseconds. It is negative after the prayer. */
+  private getTimeUntilPrayer(prayer: (typeof PRAYERS)[number]): number {
     const time = this.visibleTimes()?.[prayer];
-    const now = new Date(this.currentTime());
-    const isToday = formatUaeDate(this.visibleDate()) === formatUaeDate(now);
-    if (!time || !isToday) return 0;
-    // Uses only the hour and the minute of `time`, not its date.
+    if (!time) return 0;
+    const { year, month, day } = getUaeDateParts(this.currentTime());
+    // The date of `time` is not reliable, only its hour and minute are.
     const { hour, minute } = getUaeDateParts(time);
-    const prayerTime = +toUaeNoon(now) + (hour - 12) * HOUR + minute * MINUTE;
-    return Math.max(0, prayerTime - this.currentTime());
+    return +createUaeDate(year, month, day, hour, minute) - +this.currentTime();
   }
 }

@@ -1,8 +1,8 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { dateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
+import { dateField, Model } from '../../forms/form-definition';
 import { getThreeYearBounds } from '../hijri-today';
 import { DayPrayerTimes } from './day-prayer-times';
 
@@ -14,11 +14,11 @@ import { DayPrayerTimes } from './day-prayer-times';
   styleUrl: './day-prayer-times.css',
 })
 export class GregorianDateComponent extends DayPrayerTimes {
-  protected createDateFilterFields() {
+  protected createDateFields() {
     return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }
 
-  protected getFilterForToday() {
+  protected getDateOfToday() {
     return { date: new Date().toISOString() };
   }
 

@@ -1,10 +1,10 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { getHijriToday, toGregorian } from '../../common/hijri';
+import { getHijriToday } from '../../common/hijri';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { hijriDateField, Model } from '../../forms/form-definition';
 import { FilterComponent } from '../../forms/filter.component';
-import { getStoredHijriToday } from '../hijri-today';
+import { hijriDateField, Model } from '../../forms/form-definition';
+import { getStoredHijriToday, toGregorianDate } from '../hijri-today';
 import { DayPrayerTimes } from './day-prayer-times';
 
 /** Prayer times of a day that the user selects in the Hijri calendar. */
@@ -15,20 +15,18 @@ import { DayPrayerTimes } from './day-prayer-times';
   styleUrl: './day-prayer-times.css',
 })
 export class HijriDateComponent extends DayPrayerTimes {
-  protected createDateFilterFields() {
+  protected createDateFields() {
     const { year } = getHijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
     const maxDate = { year: year + 1, month: 12, day: 29 };
     return [hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate })];
   }
 
-  protected getFilterForToday() {
+  protected getDateOfToday() {
     return { date: getStoredHijriToday() };
   }
 
-  /** Counts the days from today, because the Hijri date of the back office can differ from the calculated one. */
   protected getGregorianDate({ date }: Model) {
-    const distance = +toGregorian(date) - +toGregorian(getStoredHijriToday());
-    return new Date(Date.now() + distance);
+    return toGregorianDate(date);
   }
 }

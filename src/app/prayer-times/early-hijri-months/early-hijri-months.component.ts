@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { formatUaeDate } from '../../api/core/uae-time';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
@@ -14,7 +14,7 @@ import { getStoredHijriToday } from '../hijri-today';
   imports: [FactsComponent, LoadedDirective, TranslatePipe],
   template: `
     <ng-container *appLoaded="earlyHijriMonths; let months">
-      <h2 class="velmo-heading">{{ 'forms.labels.earlyHijriDescription' | translate: { param: year() } }}</h2>
+      <h2 class="velmo-heading">{{ 'forms.labels.earlyHijriDescription' | translate: { param: year } }}</h2>
       <div role="list">
         @for (month of months; track $index) {
           <app-facts class="velmo-card" role="listitem" missingText=" " [record]="month" [facts]="facts" />
@@ -29,11 +29,8 @@ import { getStoredHijriToday } from '../hijri-today';
 export class EarlyHijriMonthsComponent extends DataTab {
   private readonly client = inject(PrayerTimeClient);
 
-  readonly year = signal(0);
-  readonly earlyHijriMonths = this.createLoader(() => {
-    this.year.set(getStoredHijriToday().year);
-    return this.client.earlyHijriMonthsFromLink();
-  });
+  readonly year = getStoredHijriToday().year;
+  readonly earlyHijriMonths = this.createLoader(() => this.client.earlyHijriMonthsFromLink());
 
   readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {
     const isArabic = this.translate.currentLang() === 'ar';

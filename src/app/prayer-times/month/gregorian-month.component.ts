@@ -4,9 +4,8 @@ import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/form-definition';
 import { getThreeYearBounds } from '../hijri-today';
-import { TimetableCell } from '../timetable-tab';
+import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
-import { MonthPrayerTimes } from './month-prayer-times';
 
 /** Timetable of a month that the user selects in the Gregorian calendar. */
 @Component({
@@ -14,15 +13,15 @@ import { MonthPrayerTimes } from './month-prayer-times';
   imports: [TimetableComponent],
   template: `<app-timetable [tab]="this" />`,
 })
-export class GregorianMonthComponent extends MonthPrayerTimes<PrayerTimePrayerItem> {
+export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  protected loadTimetable(cityId: string, { date }: Model) {
+  readonly rows = this.createSearchLoader(({ city, date }: Model) => {
     const { year, month } = getUaeDateParts(date);
-    return this.client.getPrayerFromLink(month + 1, String(year), cityId);
-  }
+    return this.client.getPrayerFromLink(month + 1, String(year), city.value);
+  });
 
-  protected createDateFilterFields() {
+  protected createDateFields() {
     return [
       dateField('date', 'forms.labels.dateOfSermon', {
         hideRequiredMarker: true,
@@ -33,7 +32,7 @@ export class GregorianMonthComponent extends MonthPrayerTimes<PrayerTimePrayerIt
     ];
   }
 
-  protected getFilterForToday() {
+  protected getDateOfToday() {
     return { date: new Date().toISOString() };
   }
 

@@ -2,13 +2,11 @@ import { Component, inject } from '@angular/core';
 import { PrayerTimeHijriMonthItem } from '../../api/prayer-time';
 import { OptionItem } from '../../api/shared';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
+import { range } from '../../forms/dates';
 import { Model, picker } from '../../forms/form-definition';
 import { getStoredHijriToday } from '../hijri-today';
-import { TimetableCell } from '../timetable-tab';
+import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
-import { MonthPrayerTimes } from './month-prayer-times';
-
-const months = Array.from({ length: 12 }, (_, index) => index + 1);
 
 /** Timetable of a month that the user selects in the Hijri calendar. */
 @Component({
@@ -16,29 +14,26 @@ const months = Array.from({ length: 12 }, (_, index) => index + 1);
   imports: [TimetableComponent],
   template: `<app-timetable [tab]="this" />`,
 })
-export class HijriMonthsComponent extends MonthPrayerTimes<PrayerTimeHijriMonthItem> {
+export class HijriMonthsComponent extends TimetableTab<PrayerTimeHijriMonthItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  protected loadTimetable(cityId: string, { months, year }: Model) {
-    return this.client.getHijriMonth(months, year, cityId);
-  }
+  readonly rows = this.createSearchLoader(({ city, months, year }: Model) =>
+    this.client.getHijriMonth(months, year, city.value),
+  );
 
-  protected createDateFilterFields() {
+  protected createDateFields() {
     const { year } = getStoredHijriToday();
-    const createOption = (value: number, label = String(value)) => new OptionItem({ value, label });
+    const months = range(1, 12).map(
+      (month) => new OptionItem({ value: month, label: this.datepickerI18n.getMonthFullName(month) }),
+    );
+    const years = range(year - 1, year + 1).map((value) => new OptionItem({ value, label: String(value) }));
     return [
-      picker('months', 'forms.labels.month', {
-        hideRequiredMarker: true,
-        options: months.map((month) => createOption(month, this.datepickerI18n.getMonthFullName(month))),
-      }),
-      picker('year', 'forms.labels.year', {
-        hideRequiredMarker: true,
-        options: [year - 1, year, year + 1].map((value) => createOption(value)),
-      }),
+      picker('months', 'forms.labels.month', { hideRequiredMarker: true, options: months }),
+      picker('year', 'forms.labels.year', { hideRequiredMarker: true, options: years }),
     ];
   }
 
-  protected getFilterForToday() {
+  protected getDateOfToday() {
     const { month, year } = getStoredHijriToday();
     return { months: month, year };
   }

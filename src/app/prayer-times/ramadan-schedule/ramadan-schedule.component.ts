@@ -1,21 +1,51 @@
 import { Component } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { LoadedDirective } from '../../common/page/loaded.directive';
-import { CityTab } from '../city-tab';
-import { RamadanTimesComponent } from './ramadan-times.component';
+import { PrayerTimeRamadanTimeItem } from '../../api/prayer-time';
+import { Model } from '../../forms/form-definition';
+import { TimetableCell, TimetableTab } from '../timetable-tab';
+import { TimetableComponent } from '../timetable.component';
 
-/** Tab with the Ramadan timetable of a city. */
+/** Tab with the prayer times and the start of the fast for each day of Ramadan. */
 @Component({
   selector: 'app-ramadan-schedule',
-  imports: [LoadedDirective, RamadanTimesComponent, TranslatePipe],
-  template: `
-    <ng-container *appLoaded="cities; let cities">
-      @if (cities) {
-        <app-ramadan-times [cities]="cities" />
-      } @else {
-        <p class="velmo-card velmo-empty" role="status">{{ 'not-found.noItemsFound' | translate }}</p>
-      }
-    </ng-container>
-  `,
+  imports: [TimetableComponent],
+  template: `<app-timetable [tab]="this" />`,
 })
-export class RamadanScheduleComponent extends CityTab {}
+export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTimeItem> {
+  readonly rows = this.createSearchLoader(({ city }: Model) => this.client.ramadanTimesFromLink(city.value));
+
+  protected createDateFields() {
+    return [];
+  }
+
+  protected getDateOfToday() {
+    return {};
+  }
+
+  getGregorianDate({ gregDate }: Partial<PrayerTimeRamadanTimeItem>) {
+    return gregDate;
+  }
+
+  createTimetableCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
+    // Creates a timetable cell. The start and the end of the daily fast are marked.
+    const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
+      label: `prayerTime.${labelKey}`,
+      text: this.formatTime(time),
+      isMarked,
+    });
+    return [
+      { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
+      { label: 'prayerTime.day', text: this.formatDateParts(row.gregDate, { weekday: 'long' }) },
+      {
+        label: 'prayerTime.greg',
+        text: this.formatDateParts(row.gregDate, { day: '2-digit', month: 'long', year: 'numeric' }),
+      },
+      createTimeCell('imsak', row.fasting, true),
+      createTimeCell('fajr', row.fajr),
+      createTimeCell('sunrise', row.sunrise),
+      createTimeCell('duhurPray', row.dhuhr),
+      createTimeCell('asr', row.asr),
+      createTimeCell('maghrib', row.maghrib, true),
+      createTimeCell('isha', row.isha),
+    ];
+  }
+}

@@ -3,8 +3,8 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
-import { skipEmptyResponse } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
+import { skipEmptyResponse } from '../../common/page/data-page';
 import { PageLayoutComponent } from '../frame/page-layout.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
@@ -26,7 +26,7 @@ const ALL = '0';
   templateUrl: './catagory-listing.page.html',
   styleUrl: './catagory-listing.page.css',
 })
-export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
+export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord, [subCategoryId: string | null]> {
   private readonly client = inject(RamadanEventsClient);
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
@@ -41,6 +41,14 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
   readonly subCategories = this.createLoader(() =>
     this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(skipEmptyResponse()),
   );
+  readonly rows = this.createPagedLoader((pageIndex, pageSize, subCategoryDetailsId: string | null) =>
+    this.client.getEventBySubDetailsCategoryAndDetailsCategory({
+      subCategoryDetailsId,
+      categoryDetailsId: this.id,
+      pageIndex,
+      pageSize,
+    }),
+  );
 
   protected override loadPageData() {
     this.categories.load();
@@ -48,21 +56,14 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord> {
     super.loadPageData();
   }
 
-  onChipSelect(subCategoryId: string) {
-    const hasChanged = subCategoryId !== this.selectedChip();
-    if (hasChanged) this.rows.clear();
-    this.selectedChip.set(subCategoryId);
-    this.onPaginationChange(1);
+  protected loadListPage(pageIndex: number) {
+    const selectedChip = this.selectedChip();
+    return this.rows.load(pageIndex, selectedChip === ALL ? null : selectedChip);
   }
 
-  protected loadListEntries(pageIndex: number) {
-    const subCategoryId = this.selectedChip();
-    return this.client.getEventBySubDetailsCategoryAndDetailsCategory({
-      subCategoryDetailsId: subCategoryId === ALL ? null : subCategoryId,
-      categoryDetailsId: this.id,
-      pageIndex,
-      pageSize: this.pageSize,
-    });
+  onChipSelect(subCategoryId: string) {
+    this.selectedChip.set(subCategoryId);
+    this.loadListPage(1);
   }
 }
 

@@ -26,50 +26,34 @@ import { formatUnpaddedDate, MonthViewComponent } from './month.component';
   templateUrl: './events-calendar.page.html',
   styleUrl: './events-calendar.page.css',
 })
-export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord> {
+export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord, [eventDate: Date]> {
   private readonly client = inject(RamadanEventsClient);
 
-  override readonly pageSize = 4;
   protected readonly formatUnpaddedDate = formatUnpaddedDate;
   readonly today = signal(toUaeNoon(new Date()));
   readonly selectedDate = signal(this.today());
-  /** Language of the loaded events. */
-  private loadedLanguage?: string | null;
+  readonly rows = this.createPagedLoader(
+    (pageIndex, pageSize, eventDate: Date) => this.client.getEventByCategoryAndDate({ eventDate, pageIndex, pageSize }),
+    4,
+  );
 
   /** Events that start on the selected day. The response also contains events that have started earlier. */
   readonly events = computed(() =>
     this.rows.items()?.filter(({ eventDate }) => eventDate && +toUaeNoon(eventDate) === +this.selectedDate()),
   );
 
-  /** Loads the events only if the language or the current day has changed since they last loaded. */
   protected override loadPageData() {
-    const language = this.translate.getCurrentLang();
-    const previousToday = this.today();
-    const today = toUaeNoon(new Date());
-    const isNewDay = +today !== +previousToday;
-    const isNewLanguage = language !== this.loadedLanguage;
-    if (!isNewDay && !isNewLanguage) return;
-    this.loadedLanguage = language;
-    this.today.set(today);
-    const mustSelectNewDay = isNewDay && +this.selectedDate() === +previousToday;
-    // Selecting a day also loads its events.
-    if (mustSelectNewDay) this.onCurrentDateChanged(today);
-    else super.loadPageData();
+    this.today.set(toUaeNoon(new Date()));
+    super.loadPageData();
   }
 
-  protected loadListEntries(pageIndex: number) {
-    return this.client.getEventByCategoryAndDate({
-      eventDate: this.selectedDate(),
-      pageIndex,
-      pageSize: this.pageSize,
-    });
+  protected loadListPage(pageIndex: number) {
+    return this.rows.load(pageIndex, this.selectedDate());
   }
 
   onCurrentDateChanged(date: Date) {
-    const hasChanged = +date !== +this.selectedDate();
-    if (hasChanged) this.rows.clear();
     this.selectedDate.set(date);
-    this.onPaginationChange(1);
+    this.loadListPage(1);
   }
 }
 

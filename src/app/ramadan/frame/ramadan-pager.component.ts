@@ -1,21 +1,21 @@
-import { Component, input } from '@angular/core';
+import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { RamadanListPage } from './ramadan-list-page';
+import type { PagedDataLoader } from '../../common/page/data-page';
 
 /** Buttons for the previous and the next page of a list. They are hidden if the list has only one page. */
 @Component({
   selector: 'app-ramadan-pager',
   imports: [IonButton, TranslatePipe],
   template: `
-    @let page = listPage().rows.pageIndex();
-    @let last = listPage().rows.lastPage();
+    @let page = loader().pageIndex();
+    @let last = loader().lastPage();
     @if (last > 1) {
       @for (direction of ['previous', 'next']; track direction) {
         @let targetPage = direction === 'next' ? page + 1 : page - 1;
         @let isDisabled = targetPage < 1 || targetPage > last;
         @let label = 'forms.buttons.' + direction + '.label' | translate;
-        <ion-button fill="clear" [disabled]="isDisabled" (click)="listPage().onPaginationChange(targetPage)">
+        <ion-button fill="clear" [disabled]="isDisabled" (click)="pageChange.emit(targetPage)">
           <span [attr.aria-hidden]="isDisabled || null">{{ label }}</span>
           @if (isDisabled) {
             <span class="velmo-unseen">{{ label }}arrow disabled</span>
@@ -36,5 +36,6 @@ import type { RamadanListPage } from './ramadan-list-page';
   `,
 })
 export class RamadanPagerComponent {
-  readonly listPage = input.required<RamadanListPage<unknown>>();
+  readonly loader = input.required<Pick<PagedDataLoader<unknown>, 'pageIndex' | 'lastPage'>>();
+  readonly pageChange = output<number>();
 }

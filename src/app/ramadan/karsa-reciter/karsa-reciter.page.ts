@@ -38,7 +38,7 @@ import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [listPage]="this" />
+      <app-ramadan-pager [loader]="rows" (pageChange)="onPaginationChange($event)" />
     </app-ramadan-page>
   `,
   styles: `
@@ -51,6 +51,9 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
   private readonly client = inject(RamadanKarsaReadersClient);
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
+  readonly rows = this.createPagedLoader((pageIndex, pageSize) =>
+    this.client.getMosques(new RamadanKarsaReadersFilter({ category: this.id, pageIndex, pageSize })),
+  );
   protected readonly mosques = computed(() => this.rows.items()?.filter(({ mosqueName }) => mosqueName));
   private readonly categories = this.createLoader(() => this.client.getMosquesCategory());
   readonly category = computed(() => this.categories.value()?.find(({ value }) => String(value) === this.id)?.label);
@@ -60,14 +63,8 @@ export class KarsaReciterPage extends RamadanListPage<RamadanKarsaReadersMosqueI
     super.loadPageData();
   }
 
-  override ionViewWillLeave() {
-    super.ionViewWillLeave();
-    this.rows.value.set(undefined);
-  }
-
-  protected loadListEntries(pageIndex: number) {
-    const { id: category, pageSize } = this;
-    return this.client.getMosques(new RamadanKarsaReadersFilter({ category, pageIndex, pageSize }));
+  protected loadListPage(pageIndex: number) {
+    return this.rows.load(pageIndex);
   }
 }
 

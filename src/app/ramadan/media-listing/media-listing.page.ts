@@ -19,7 +19,7 @@ import { MediaCardComponent } from './media-card.component';
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [listPage]="this" />
+      <app-ramadan-pager [loader]="rows" (pageChange)="onPaginationChange($event)" />
     </app-ramadan-page>
   `,
 })
@@ -29,8 +29,12 @@ export class MediaListingPage extends RamadanListPage<MediaRecord> {
   protected readonly VIDEO = VIDEO;
   readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
-  protected loadListEntries(pageIndex: number) {
-    return this.client.getMediaByType({ type: this.id, pageIndex, pageSize: this.pageSize });
+  readonly rows = this.createPagedLoader((pageIndex, pageSize) =>
+    this.client.getMediaByType({ type: this.id, pageIndex, pageSize }),
+  );
+
+  protected loadListPage(pageIndex: number) {
+    return this.rows.load(pageIndex);
   }
 }
 

@@ -48,7 +48,7 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
       } @empty {
         <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
       }
-      <app-ramadan-pager [listPage]="this" />
+      <app-ramadan-pager [loader]="rows" (pageChange)="onPaginationChange($event)" />
     </app-ramadan-page>
   `,
   styles: `
@@ -83,6 +83,9 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
   protected readonly toWebUrl = toWebUrl;
   private readonly id: string = inject(ActivatedRoute).snapshot.params['id'];
 
+  readonly rows = this.createPagedLoader((pageIndex, pageSize) =>
+    this.client.getKarsaReadersByMosqueOrReaders({ pageSize, pageIndex, mosque: this.id }),
+  );
   /** Name and location of the mosque. All entries of the list belong to the same mosque, so the first one is enough. */
   readonly mosque = computed(() => {
     const firstSession = this.rows.items()?.[0];
@@ -92,13 +95,8 @@ export class ReciterListPage extends RamadanListPage<RamadanKarsaReadersRecord> 
     return { name, location, link: firstSession?.mosqueResponse?.urllink };
   });
 
-  protected override loadPageData() {
-    this.rows.value.set(undefined);
-    super.loadPageData();
-  }
-
-  protected loadListEntries(pageIndex: number) {
-    return this.client.getKarsaReadersByMosqueOrReaders({ pageSize: this.pageSize, pageIndex, mosque: this.id });
+  protected loadListPage(pageIndex: number) {
+    return this.rows.load(pageIndex);
   }
 }
 

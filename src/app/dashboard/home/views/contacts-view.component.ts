@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { RouterLink } from '@angular/router';
 import { IonButton, IonIcon, IonRouterLink } from '@ionic/angular';
@@ -33,7 +33,7 @@ const ADMINISTRATOR = '5';
       }
     </div>
     <div *appLoaded="contactArray(); skeleton: 'contact'" class="velmo-card">
-      @for (contact of contacts(); track contact.id) {
+      @for (contact of contactArray().value(); track contact.id) {
         <div class="velmo-card-row">
           <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />
           <span class="velmo-grow">
@@ -87,8 +87,6 @@ export class ContactsViewComponent {
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
   readonly contactArray = input.required<LoadState<ContactInfo[] | null>>();
-  /** Members of the organisation. When the user removes a member, the list changes without a new API call. */
-  readonly contacts = linkedSignal(() => this.contactArray().value());
   readonly isAdministrator = computed(
     () => !!this.contactInfo()?.organization && isAdministratorAccount(this.contactInfo()),
   );
@@ -109,7 +107,7 @@ export class ContactsViewComponent {
     );
     if (result !== 'onConfirm') return;
     const isDeleted = await this.commonService.send(this.client.deleteOrganizationContactByContactId(member.id));
-    if (isDeleted) this.contacts.update((contacts) => contacts?.filter(({ id }) => id !== member.id));
+    if (isDeleted) await this.contactArray().reload();
     else await this.dialogs.showError();
   }
 }

@@ -1,14 +1,17 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { EMPTY, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { CancelCooperationWithExternalCharitiesClient } from '../../../api/cancel-cooperation-with-external-charities';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
   NewModifyCooperationWithExternalCharitiesRequestDetail,
 } from '../../../api/new-modify-cooperation-with-external-charities';
-import { RegisterModifyExternalCharitysClient } from '../../../api/register-modify-external-charitys';
-import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
-import { divider, FormDefinition, isPreview, longText, row } from '../../../forms/form-definition';
+import {
+  RegisterModifyExternalCharitysClient,
+  RegisterModifyExternalCharitysRequestDetail,
+} from '../../../api/register-modify-external-charitys';
+import { getOptionValue } from '../../../forms/option-lists.service';
+import { divider, FormDefinition, isPreview, longText, Model, row } from '../../../forms/form-definition';
 import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
 import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -36,10 +39,7 @@ const definition = (): FormDefinition => [
 export class CancelCooperationWithRegisteredExternalCharityPage extends CancellationPage<Cooperation> {
   protected override readonly cancellationClient = inject(CancelCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
-  /** Loads the data of the external charity that the form shows. */
-  private readonly charityLoader = this.createLoader((id: unknown) =>
-    hasValue(id) ? this.loadExternalCharity(String(id)) : EMPTY,
-  );
+  private charity: RegisterModifyExternalCharitysRequestDetail | null = null;
 
   protected override readonly subjectField = 'nameOfAssociationCenterOrFoundation';
 
@@ -62,16 +62,14 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     ],
   };
 
-  protected override createForm() {
-    super.createForm();
-    this.charityLoader.load(getOptionValue(this.storedRequest()?.nameOfAssociationCenterOrFoundation));
+  /** Loads the external charity of the cooperation, because the form shows its data. */
+  protected override loadRelatedData({ nameOfAssociationCenterOrFoundation }: Cooperation) {
+    const charityId = String(getOptionValue(nameOfAssociationCenterOrFoundation));
+    return this.charityClient.getRequestById(charityId).pipe(tap((charity) => (this.charity = charity)));
   }
 
-  private loadExternalCharity(charityId: string) {
-    const charityCall = this.commonService.withLoadingOverlay(this.charityClient.getRequestById(charityId));
-    return charityCall.pipe(
-      tap((charity) => charity && this.patchModel(getCharityValues(charity, this.storedRequest()))),
-    );
+  protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
+    return this.charity ? getCharityValues(this.charity, cooperation) : {};
   }
 }
 

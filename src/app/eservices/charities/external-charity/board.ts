@@ -4,7 +4,7 @@ import {
   RegisterModifyExternalCharitysClient,
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
-import { Model, retainFiles } from '../../../forms/form-definition';
+import { Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
@@ -91,10 +91,7 @@ export class BoardMemberList extends RowList {
   /** Fills the input fields with the texts and files of a board member. */
   private fillInputFields(member: Model) {
     this.editedMember = member;
-    const values = Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]]));
-    this.setInputValues(values);
-    // Keeps removed files on the server, because the user may discard the changes.
-    retainFiles(this.page.fields(), values);
+    this.setInputValues(Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]])));
   }
 
   protected override saveRow(newValues: Model) {

@@ -4,7 +4,8 @@ import { Model } from '../../../forms/form-definition';
 
 /** Returns the data of an external charity without the data of the cooperation, such as the permit number. */
 export function getCharityValues(charity: Charity, cooperation?: object): Model {
-  const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : ['permitNumber', 'actionNeeded', 'remark'];
+  const keysOfNewRequest = ['permitNumber', 'actionNeeded', 'remark', 'nameOfAssociationCenterOrFoundation'];
+  const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : keysOfNewRequest;
   const includedKeys = Object.keys(Charity.properties).filter((key) => !excludedKeys.includes(key));
   const charityValues = includedKeys.map((key) => [key, (charity as unknown as Model)[key]]);
   return {

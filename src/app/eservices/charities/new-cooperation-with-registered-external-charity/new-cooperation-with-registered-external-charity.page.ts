@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
-import { catchError, EMPTY, forkJoin, Observable, of, tap } from 'rxjs';
+import { forkJoin, map, Observable, of, tap } from 'rxjs';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
   NewModifyCooperationWithExternalCharitiesRequestDetail,
@@ -9,19 +9,12 @@ import {
   RegisterModifyExternalCharitysClient,
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
-import { CreateResult, OptionItem, UpdateResult } from '../../../api/shared';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
-import {
-  alreadyCancelled,
-  apiCallFailed,
-  notApproved,
-  RequestConfig,
-  submittedTitles,
-} from '../../request-form/request-config';
+import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { BoardMemberList } from '../external-charity/board';
@@ -54,12 +47,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
   protected readonly boardMemberList = new BoardMemberList(this);
-  /** Data of the external charity that is selected in the form. */
+  /** External charity of the stored cooperation. Undefined for a new request. */
   private charity?: Charity;
-  /** Loads the data of the external charity that the user selects. */
-  private readonly charityLoader = this.createLoader((id: unknown) =>
-    hasValue(id) ? this.loadSelectedCharity(String(id)) : EMPTY,
-  );
   private readonly hasReportField = signal(false);
   private canUploadReports = true;
 
@@ -78,7 +67,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       date: 'today',
     },
     definitions: {
-      new: () => definition(({ value }) => this.charityLoader.load(getOptionValue(value)), this.boardMemberList),
+      new: () => definition(({ value }) => this.showSelectedCharity(getOptionValue(value)), this.boardMemberList),
     },
     actionNeeded: { new: '1', modify: '4', completion: '1', correction: '1' },
     blockingErrors: [
@@ -89,7 +78,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
         message: 'errorMessageFillReports',
       },
       notApproved,
-      { appliesTo: (cooperation) => this.hasFailedToLoadCharity(cooperation), ...apiCallFailed },
       { appliesTo: () => !this.canUploadReports, ...reportsTooEarly, modes: ['correction'] },
     ],
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
@@ -109,39 +97,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     };
   }
 
-  /**
-   * Loads the selected external charity and fills its data into the form. If the API call fails, selects the previous
-   * charity again.
-   */
-  private loadSelectedCharity(charityId: string): Observable<unknown> {
-    return this.commonService.withLoadingOverlay(this.charityClient.getRequestById(charityId)).pipe(
-      catchError(() => of(null)),
-      tap((charity) => {
-        if (charity?.id) this.fillCharityFields(charity);
-        else this.reselectPreviousCharity();
+  /** Shows the data of the external charity that the user has selected. */
+  private async showSelectedCharity(charityId: unknown) {
+    if (!hasValue(charityId)) return;
+    const charity = await this.loadForSelection(CHARITY_KEY, this.loadCharity(charityId));
+    this.patchModel(this.getCharityFormValues(charity ?? new RegisterModifyExternalCharitysRequestDetail()));
+  }
+
+  private loadCharity(charityId: unknown): Observable<Charity> {
+    return this.charityClient.getRequestById(String(charityId)).pipe(
+      map((charity) => {
+        if (!charity?.id) throw new Error('The external charity does not exist.');
+        return charity;
       }),
     );
-  }
-
-  private fillCharityFields(charity: Charity) {
-    this.charity = charity;
-    this.patchModel(this.getCharityFormValues(charity));
-  }
-
-  private reselectPreviousCharity() {
-    this.patchModel({ [CHARITY_KEY]: this.findCharityOption(this.charity) });
-    this.dialogs.showError();
-  }
-
-  /**
-   * Finds the dropdown option of an external charity. Also searches the stored request, because the dropdown contains
-   * only approved charities.
-   */
-  private findCharityOption(charity?: Charity): OptionItem | undefined {
-    if (!charity) return undefined;
-    const approvedCharities = this.getOptions(CHARITY_KEY) ?? [];
-    const storedCharity = this.storedRequest()?.[CHARITY_KEY];
-    return [...approvedCharities, storedCharity].find((option) => String(option?.value) === String(charity.id));
   }
 
   private getCharityFormValues(charity: Charity): Model {
@@ -153,7 +122,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...getCharityValues(charity, this.storedRequest()),
       ...Object.fromEntries(files),
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
-      [CHARITY_KEY]: this.findCharityOption(charity),
     };
   }
 
@@ -162,38 +130,17 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return forkJoin([this.loadStoredCharity(cooperation), this.prepareReportField(cooperation)]);
   }
 
-  /** Loads the external charity of a stored cooperation. If the API call fails, the charity stays undefined. */
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
-    const id = getOptionValue(cooperation[CHARITY_KEY]);
-    const charityCall = hasValue(id) ? this.charityClient.getRequestById(String(id)) : of(null);
-    return charityCall.pipe(
-      catchError(() => of(null)),
-      tap((charity) => {
-        this.charity = charity?.id ? charity : undefined;
-      }),
-    );
-  }
-
-  /** Whether the external charity of a stored cooperation could not be loaded. */
-  private hasFailedToLoadCharity(cooperation: Cooperation): boolean {
-    return hasValue(cooperation[CHARITY_KEY]) && !this.charity;
-  }
-
-  /** Shows the form, and an error message if the external charity of a stored cooperation could not be loaded. */
-  protected override showForm() {
-    super.showForm();
-    const cooperation = this.storedRequest();
-    if (cooperation && this.hasFailedToLoadCharity(cooperation)) this.dialogs.showError();
+    this.charity = undefined;
+    const charityId = getOptionValue(cooperation[CHARITY_KEY]);
+    if (!hasValue(charityId)) return of(undefined);
+    return this.loadCharity(charityId).pipe(tap((charity) => (this.charity = charity)));
   }
 
   /** Returns the reports and the data of the external charity as form values. */
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
-    const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
-    const mustSelectCharityAgain = this.mode() === 'correction' && !this.charity;
-    const storedOption = mustSelectCharityAgain ? undefined : cooperation[CHARITY_KEY];
     return {
-      ...charityValues,
-      [CHARITY_KEY]: charityValues[CHARITY_KEY] ?? storedOption,
+      ...(this.charity && this.getCharityFormValues(this.charity)),
       permitdocument: [],
       report: this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [],
     };
@@ -212,10 +159,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** Checks whether the permit has ended, because the user can upload reports only then. */
   private checkIfReportsCanBeUploaded(cooperationId: string): Observable<unknown> {
-    return this.cooperationClient.uploadReportsResponse(cooperationId).pipe(
-      tap((result) => this.showOrHideReportField(!!result?.canUploadReports)),
-      catchError(() => of(this.commonService.showGenericError())),
-    );
+    return this.cooperationClient
+      .uploadReportsResponse(cooperationId)
+      .pipe(tap((result) => this.showOrHideReportField(!!result?.canUploadReports)));
   }
 
   /** Shows the upload field for reports, or hides it if it is too early for reports. */
@@ -230,22 +176,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   override hasCancelButton() {
     return this.mode() === 'preview';
-  }
-
-  /**
-   * Shows the success message. Also clears the selected charity, because the next request starts with an empty form.
-   */
-  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
-    this.charity = undefined;
-    return super.showSubmitSuccess(result);
-  }
-
-  /**
-   * Submits the form. Does nothing while the selected charity is loading, because the validation needs its board
-   * members.
-   */
-  override async submit() {
-    if (this.charityLoader.state() !== 'loading') await super.submit();
   }
 
   /** Returns an error if the external charity has too few or too many board members. */

@@ -41,7 +41,6 @@ export class PlotCatalogue {
     this.listLoader = page.createPagedLoader((page, size, filters?: PlotFilters) =>
       this.loadPlots(page, size, filters),
     );
-    page.requireBeforeSubmit('landnumberId', this.listLoader);
     this.selectedPlotLoader = page.createLoader((id) =>
       this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
     );

@@ -1,5 +1,5 @@
 import { Directive } from '@angular/core';
-import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-region';
+import { filterMosquesByRegion, showMosqueType } from '../../request-form/filter-mosques-by-region';
 import { StoredRequest } from '../../request-form/request-config';
 import { RequestPage } from '../../request-form/request-page';
 
@@ -8,7 +8,8 @@ import { RequestPage } from '../../request-form/request-page';
 export abstract class WorkerContractPage<Stored extends StoredRequest> extends RequestPage<Stored> {
   constructor() {
     super();
-    filterMosquesByRegion(this, { region: 'region', mosque: 'mosque', type: 'mosqueType' });
+    filterMosquesByRegion(this, { region: 'region', mosque: 'mosque' });
+    showMosqueType(this, 'mosque', 'mosqueType');
   }
 
   protected override getFormlyFormState() {

@@ -22,14 +22,13 @@ import {
   visibleWhenSelected,
 } from '../../../forms/form-definition';
 import {
+  allMosques,
   eventAnnouncement,
   eventDateFields,
   eventDaysField,
   eventPlaceAndTime,
   eventPlaceFields,
   eventTimeFields,
-  isOutsideMosque,
-  mosques,
 } from '../../request-form/event-fields';
 
 const OTHER = { type: 266990009, language: 266990002, place: 266990001, announcement: 266990002 };
@@ -119,7 +118,7 @@ export const definition = (checkAvailability: () => void): FormDefinition => [
     [
       ...applicantFields(),
       ...activityFields(),
-      ...eventPlaceAndTime(checkAvailability),
+      ...eventPlaceAndTime(checkAvailability, {}, allMosques),
       ...attendanceFields(),
       longText('cancellationReason', 'forms.labels.cancellationReason', {
         hide: ({ viewForm }, { cancellationReason }) => !viewForm || !cancellationReason,
@@ -144,7 +143,7 @@ export const definition = (checkAvailability: () => void): FormDefinition => [
 /** Creates the fields with the data of the permit that the user cancels. */
 export const permitFields = (): FormField[] => [
   ...activityFields(),
-  ...eventPlaceFields({ hide: isOutsideMosque, from: mosques }),
+  ...eventPlaceFields(allMosques),
   ...eventDateFields(),
   eventDaysField(),
   ...eventTimeFields(),

@@ -1,13 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { map } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
 import { markAsPreviousAttachments } from '../../attachment-status';
-import { mosques } from '../../request-form/event-fields';
 import { EventPage } from '../../request-form/event-page';
 import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -46,10 +44,6 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2' },
     blockingErrors: [alreadyRenewed, alreadyCancelled],
   };
-
-  protected override loadAllMosques() {
-    return this.optionListService.loadOptions({ mosques }).pipe(map((lists) => lists['mosques']));
-  }
 
   /** Returns the account data that prefills a new request. */
   protected override getFormValuesFromAccount(account: AccountOrContactInfo) {

@@ -1,7 +1,7 @@
-import { Component, inject, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
+import { HttpClient } from '@angular/common/http';
+import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { finalize, from } from 'rxjs';
+import { finalize, switchMap } from 'rxjs';
 import {
   IntroduceIslamicCultureClient,
   IntroduceIslamicCultureRequestDetail,
@@ -26,7 +26,7 @@ import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { isForSignedInUser } from '../person.definition';
-import { CaptchaComponent } from './captcha.component';
+import { solveCaptcha } from './captcha';
 
 const OTHER_LANGUAGE = 266990002;
 const OTHER_REGION = 266990001;
@@ -68,21 +68,12 @@ const definition = (): FormDefinition => [
 /** Page to request information about Islam and its culture. Visitors can use it without signing in. */
 @Component({
   selector: 'app-new-identification-of-the-muslim-faith',
-  imports: [CaptchaComponent, RequestFormComponent],
-  template: `
-    <app-request-form [page]="this">
-      @if (!isAuthenticated()) {
-        <app-human-check
-          [submitted]="showsMissingFields()"
-          (solved)="onCaptchaResponse($event)"
-          (expired)="onCaptchaExpriry()"
-        />
-      }
-    </app-request-form>
-  `,
+  imports: [RequestFormComponent],
+  template: '<app-request-form [page]="this" />',
 })
 export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<IntroduceIslamicCultureRequestDetail> {
   private readonly client = inject(IntroduceIslamicCultureClient);
+  private readonly http = inject(HttpClient);
 
   override readonly config: RequestConfig<IntroduceIslamicCultureRequestDetail> = {
     service: 'NewIdentificationOfTheMuslimFaith',
@@ -107,9 +98,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     definitions: { new: definition },
   };
 
-  protected readonly isAuthenticated = toSignal(this.auth.isAuth, { requireSync: true });
-  private readonly captcha = viewChild(CaptchaComponent);
-  /** Solution of the captcha, which visitors submit with the request. Empty until the captcha is solved. */
+  /** Solution of the captcha during the submit of a visitor. Otherwise empty. */
   private captchaResponse = '';
 
   get verifyCaptcha() {
@@ -137,27 +126,20 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { otherLanguages: otherLanguage };
   }
 
-  /** Waits for the captcha. Prevents the submit if a visitor has not solved it. */
-  protected override async confirmSubmit() {
-    const captcha = this.captcha();
-    // Only visitors who are not signed in see a captcha.
-    if (!captcha) return this.isAuthenticated();
-    await this.firstValueUntilLeave(from(captcha.waitForCaptchaResult()));
-    const isSolved = this.verifyCaptcha;
-    if (!isSolved) captcha.focusCheckbox();
-    return isSolved;
-  }
-
-  protected override adaptRequestBodyToApi(requestBody: Model) {
-    return this.isAuthenticated() ? requestBody : { ...requestBody, humanCheck: this.captchaResponse };
-  }
-
+  /** Submits the request. For a visitor, the browser solves a captcha first. */
   protected override submitRequestBody(requestBody: Model) {
-    return super.submitRequestBody(requestBody).pipe(finalize(() => this.captcha()?.resetCaptcha('open')));
+    if (this.auth.isAuth.value) return super.submitRequestBody(requestBody);
+    return solveCaptcha(this.http).pipe(
+      switchMap((response) => {
+        this.onCaptchaResponse({ response });
+        return super.submitRequestBody({ ...requestBody, humanCheck: this.captchaResponse });
+      }),
+      finalize(() => this.onCaptchaExpriry()),
+    );
   }
 
   protected override openHappinessMeter() {
-    if (this.isAuthenticated()) super.openHappinessMeter();
+    if (this.auth.isAuth.value) super.openHappinessMeter();
   }
 }
 

@@ -23,10 +23,10 @@ import {
 
 const TOOK_PART = 266990001;
 
-export const categoryNameFields = { ar: 'new_arabicname', en: 'new_englishname' };
+const categoryNameFields = { ar: 'new_arabicname', en: 'new_englishname' };
 
 /** IDs of the competition categories that have no subcategories. */
-export const categoriesWithoutSubcategories = [
+const categoriesWithoutSubcategories = [
   'aeb84e64-246d-eb11-a2c6-00155d006f1c',
   '93f3f570-296d-eb11-a2c6-00155d006f1c',
   'aaa1a595-296d-eb11-a2c6-00155d006f1c',
@@ -60,6 +60,7 @@ export const definition = (textOptions: FieldOptions): FormDefinition => [
         from: records('qz_competitioncategoriesregisterintolvane', categoryNameFields, 'getEntityNameAndId'),
       }),
       picker('competitionSubCategories', 'forms.labels.competitionSubCategories', {
+        from: records('qz_competitionsubcategories', categoryNameFields, 'getEntityNameAndId'),
         hide: (_, { competitionCategories }) => categoriesWithoutSubcategories.includes(competitionCategories),
       }),
       ...attachmentsHeader(),

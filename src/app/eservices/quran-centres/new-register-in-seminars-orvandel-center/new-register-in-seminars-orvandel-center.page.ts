@@ -8,7 +8,7 @@ import {
 } from '../../../api/register-in-seminar';
 import { isAccepted } from '../../../api/shared';
 import { Model } from '../../../forms/form-definition';
-import { watchField } from '../../request-form/dependent-options';
+import { watchSelection } from '../../request-form/dependent-options';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -57,10 +57,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   };
 
   /** Loads the courses of the selected lesson. */
-  protected readonly scheduleLoader = this.requireBeforeSubmit(
-    'courses',
-    this.createLoader((lesson: string) => this.loadCourses(lesson)),
-  );
+  protected readonly scheduleLoader = this.createLoader((lesson: string) => this.loadCourses(lesson));
   /** IDs of the selected courses. In a new request, the user can select only one. */
   protected readonly selectedIds = computed<string[]>(() => this.model()['courses'] ?? []);
   /** Courses of the submitted request. Empty after the user has selected another lesson. */
@@ -73,7 +70,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
 
   constructor() {
     super();
-    watchField(this, 'coursesList', (lesson, byUser) => {
+    watchSelection(this, 'coursesList', (lesson, byUser) => {
       if (byUser) this.patchModel({ courses: [] });
       this.scheduleLoader.load(lesson);
     });
