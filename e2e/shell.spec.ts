@@ -387,6 +387,10 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
   const openFaqWithError = async () => {
     await openFaq();
     await expect(dialog(page)).toContainText('Something went wrong');
+    await expect(dialog(page).locator('.velmo-sign'), 'the icon of the dialog needs no download').toHaveCSS(
+      'background-image',
+      /"data:/,
+    );
     await closeDialog(page);
     await expect(page).not.toHaveURL(/faq$/);
   };
@@ -420,27 +424,6 @@ test('a progress bar is visible while a page opens slowly', async ({ page, backO
   await releaseAccount();
   await expect(page.getByRole('heading', { name: 'Apply Request' })).toBeVisible();
   await expect(progressBar).toHaveCount(0);
-});
-
-test('if the chunk of a picker fails to load, the app shows an error, and the user can open the picker later', async ({
-  page,
-  backOffice,
-}) => {
-  const unblockChunks = await blockChunks(page, 'app-hijri-sheet');
-  await backOffice.openApp(page, '/home', { language: 'en' });
-  await navigate(page, '/new-request-personal-fatwa');
-  const form = new Form(page);
-  await form.fill({ "Questioner's name": 'Sara' });
-  await form.root.getByRole('button', { name: 'Gender' }).click();
-  await expect(dialog(page)).toContainText('Something went wrong');
-  await expect(dialog(page).locator('.velmo-sign'), 'the icon of the dialog needs no download').toHaveCSS(
-    'background-image',
-    /"data:/,
-  );
-  await closeDialog(page);
-  unblockChunks();
-  await form.selectInPicker('Gender', 'Female');
-  await expect(form.field("Questioner's name")).toHaveValue('Sara');
 });
 
 test('the back button of an Android phone navigates back, closes dialogs, and asks before it closes the app', async ({

@@ -64,7 +64,7 @@ describe('IdentityService', () => {
       providers: [
         { provide: AuthClient, useValue: {} },
         { provide: AuthService, useValue: { user: session, loginUsingUAEPass: () => defer(loginUsingUAEPass) } },
-        { provide: IdentityProviderSession, useValue: { prepareSignIn: (url: string) => url } },
+        { provide: IdentityProviderSession, useValue: { signOut: vi.fn(), prepareSignIn: (url: string) => url } },
         { provide: BrowserService, useValue: { openUntil, openInDefaultApp } },
         {
           provide: CommonService,

@@ -108,6 +108,7 @@ export class IdentityService {
 
   /** Returns the URL of the identity provider's sign-in page. The previous user is signed out there first. */
   private async createSignInUrl(queryParams: Record<string, string>): Promise<string> {
+    await this.identityProvider.signOut();
     const url = new URL(environment.UAEPassURL);
     url.searchParams.set('prompt', 'login');
     for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);

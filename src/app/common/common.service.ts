@@ -279,8 +279,8 @@ export class CommonService {
     // Must run before the first `await`, because browsers open a new tab only during the user action.
     const tabOpening = this.browser.openInDefaultApp(url);
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
-    const isTabOpen = await tabOpening;
-    if (!isTabOpen || this.document.hidden) return;
+    await tabOpening;
+    if (this.document.hidden) return;
     await this.platform.waitUntilPlatformIsReady();
     this.showRedirectionToast();
   }

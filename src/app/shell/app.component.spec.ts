@@ -6,6 +6,7 @@ import { NavigationEnd, provideRouter, Router } from '@angular/router';
 import { NavController, provideIonicAngular, ToastController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
+import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient, DynamicResult } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { CommonService } from '../common/common.service';
@@ -64,6 +65,7 @@ describe('AppComponent', () => {
         { provide: DynamicClient, useValue: { getRamadanPublish: () => response } },
         { provide: DialogService, useValue: dialogs },
         { provide: AuthService, useValue: auth },
+        { provide: IdentityService, useValue: {} },
         { provide: OrientationService, useValue: { isPortrait: of(true) } },
         { provide: TextZoomService, useValue: { getTextSize: async () => device.zoom, setTextSize: setZoom } },
         {

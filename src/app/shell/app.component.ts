@@ -1,6 +1,6 @@
 import { Location } from '@angular/common';
 import { HttpClient } from '@angular/common/http';
-import { Component, computed, DOCUMENT, inject, Injector, OnInit, signal } from '@angular/core';
+import { Component, computed, DOCUMENT, inject, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationError, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
@@ -10,6 +10,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
 import { delayWhen, filter, repeat, switchMap } from 'rxjs';
+import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
 import { whenInactive } from '../common/auth/inactivity';
@@ -109,7 +110,7 @@ export class AppComponent implements OnInit {
   private readonly drafts = inject(Drafts);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
-  private readonly injector = inject(Injector);
+  private readonly identity = inject(IdentityService);
   private readonly links = inject(DeepLinkService).links;
 
   readonly menuUrl = assetUrls['menu'];
@@ -217,10 +218,7 @@ export class AppComponent implements OnInit {
 
   /** Opens the start page, unless the app was opened with the URL of another page. */
   private openStartPage(url: string) {
-    if (this.initialUrl) return;
-    // Discards a registration with the national digital identity that the user has not completed.
-    this.commonService.removeLocalStorageKey('uaepassuserinfo');
-    this.navigation.navigateRoot(url, { replaceUrl: true });
+    if (!this.initialUrl) this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
   /** Shows an error if the chunk of a page cannot be loaded. The visible page stays open. */
@@ -238,14 +236,8 @@ export class AppComponent implements OnInit {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     this.document.getElementById('start')?.remove();
-    // Also emits the link with which another app has opened this app.
-    this.links.subscribe((link) => this.resumeSignInFromLink(link));
-  }
-
-  /** Continues the sign-in when the user returns from the app of the national digital identity. */
-  private async resumeSignInFromLink(link: string) {
-    const { IdentityService } = await import('../accounts/identity.service');
-    this.injector.get(IdentityService).resumeSignIn(link);
+    // The app of the national digital identity returns to this app with a link, which may also have started this app.
+    this.links.subscribe((link) => this.identity.resumeSignIn(link));
   }
 
   setDefaultFontSize() {

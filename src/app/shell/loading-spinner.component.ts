@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { filter, fromEvent, merge } from 'rxjs';
 import { CommonService } from '../common/common.service';
 
-/** Loading overlay that covers the whole app and blocks clicks and some keys. */
+/** Loading overlay that covers the whole app. While it is visible, clicks and keys have no effect. */
 @Component({
   selector: 'app-loading-spinner',
   imports: [AsyncPipe, TranslatePipe],
@@ -65,25 +65,16 @@ export class LoadingSpinnerComponent {
   readonly loading = this.commonService.loadingChange;
 
   constructor() {
-    const whenFired = (type: string) => fromEvent<KeyboardEvent>(window, type, { capture: true });
+    // The capture phase comes before the listeners of the covered page.
+    const whenFired = (type: string) => fromEvent(window, type, { capture: true });
     merge(whenFired('click'), whenFired('keydown'))
       .pipe(
-        filter((event) => this.loading.value && this.shouldBlockEvent(event)),
+        filter(() => this.loading.value),
         takeUntilDestroyed(),
       )
       .subscribe((event) => {
         event.preventDefault();
         event.stopImmediatePropagation();
       });
-  }
-
-  /**
-   * Whether the overlay blocks a keyboard event. Tab and Enter are blocked only during a submit, because the user may
-   * continue with the next field while other data is loading.
-   */
-  private shouldBlockEvent({ type, key }: KeyboardEvent): boolean {
-    if (type === 'click' || key === 'Escape') return true;
-    const leavesField = key === 'Tab' || key === 'Enter';
-    return leavesField && this.commonService.isSubmitRunning;
   }
 }

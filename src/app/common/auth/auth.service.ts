@@ -176,7 +176,7 @@ export class AuthService {
    */
   async logout({ isUserAction = true } = {}) {
     const losesInput = isUserAction && this.drafts.hasInputOfCurrentUser;
-    if (losesInput && !(await this.unsavedChanges.confirm('leaveForm'))) return;
+    if (losesInput && !(await this.unsavedChanges.confirm())) return;
 
     const needsSignOutPage = isUserAction && this.identityProvider.needsSignOutPage;
     // Another browser tab may have stored the session of the next user.

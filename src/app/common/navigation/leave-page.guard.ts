@@ -15,22 +15,15 @@ export class UnsavedChangesDialog {
   private readonly dialogs = inject(DialogService);
   private readonly drafts = inject(Drafts);
 
-  /** Asks before an external website replaces the app, and before the user closes the browser tab. */
+  /** Makes the browser ask before the user closes the tab. */
   startProtectingBrowserTab() {
-    confirmBeforeUnload(
-      () => this.drafts.hasInput,
-      () => this.confirmLeaveApp('pageEndsForm'),
-    );
-  }
-
-  async confirmLeaveApp(messageKey: 'pageEndsForm' | 'identityEndsForm'): Promise<boolean> {
-    return !this.drafts.hasInput || this.confirm(messageKey);
+    confirmBeforeUnload(() => this.drafts.hasInput);
   }
 
   /** Asks whether the user wants to lose their input. Returns true if they click "Yes". */
-  async confirm(messageKey: 'leaveForm' | 'pageEndsForm' | 'identityEndsForm'): Promise<boolean> {
+  async confirm(): Promise<boolean> {
     const title = 'forms.notifications.get.noteMessageTitle';
-    const message = `forms.notifications.submit.${messageKey}`;
+    const message = 'forms.notifications.submit.leaveForm';
     return (await this.dialogs.showMessage(title, message, { confirm: 'yes' })) === 'onConfirm';
   }
 }
@@ -67,7 +60,7 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const isGoingBack = isBackButton || (trigger === 'imperative' && extras.replaceUrl);
   const losesInput = form && (isGoingBack || !form.canBecomeDraft);
   if (!losesInput) return true;
-  const isConfirmed = await dialog.confirm('leaveForm');
+  const isConfirmed = await dialog.confirm();
   if (isConfirmed) form.markAsSaved();
   return isConfirmed;
 };

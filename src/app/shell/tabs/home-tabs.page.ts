@@ -32,8 +32,26 @@ export class HomeTabsPage {
     { path: 'dashboard', label: 'header.dashboard.label', icon: 'person-outline' },
   ];
 
-  constructor() {
-    forwardViewEvents(inject<ElementRef<HTMLElement>>(ElementRef).nativeElement);
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private hasLeft = false;
+
+  /**
+   * Tells the visible tab page that the user has returned to the tabs, so that it loads its data again. Ionic does this
+   * only when the user selects another tab.
+   */
+  ionViewWillEnter() {
+    if (this.hasLeft) this.forwardToVisiblePage('ionViewWillEnter');
+    this.hasLeft = false;
+  }
+
+  ionViewWillLeave() {
+    this.hasLeft = true;
+    this.forwardToVisiblePage('ionViewWillLeave');
+  }
+
+  private forwardToVisiblePage(eventName: string) {
+    const visiblePage = this.element.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+    visiblePage?.dispatchEvent(new CustomEvent(eventName));
   }
 
   /**
@@ -44,38 +62,4 @@ export class HomeTabsPage {
     const tab = (target as Element).shadowRoot?.querySelector('a');
     if (tab) tab.ariaSelected ??= 'false';
   }
-}
-
-/**
- * Forwards `ionViewWillEnter` and `ionViewWillLeave` to the visible tab page when the user enters or leaves the tab
- * area. Ionic fires these events on a tab page only when the user selects another tab.
- */
-function forwardViewEvents(tabArea: HTMLElement) {
-  let activePage: Element | null = null;
-  /** The page that was visible when the user left the tab area. */
-  let pageLeftWithArea: Element | null = null;
-
-  const onLeave = (event: Event) => {
-    const isTabArea = event.target === tabArea;
-    // The page has already received this event when the user left the tab area.
-    const isDuplicate = event.target === pageLeftWithArea;
-    if (isTabArea) {
-      activePage?.dispatchEvent(new CustomEvent(event.type));
-      pageLeftWithArea = activePage;
-    } else if (isDuplicate) {
-      event.stopPropagation();
-    }
-  };
-  const onEnter = (event: Event) => {
-    const isTabArea = event.target === tabArea;
-    if (!isTabArea) {
-      activePage = event.target as Element;
-      return;
-    }
-    const isReturn = activePage === pageLeftWithArea && !activePage?.classList.contains('ion-page-hidden');
-    if (isReturn) activePage?.dispatchEvent(new CustomEvent(event.type));
-    pageLeftWithArea = null;
-  };
-  tabArea.addEventListener('ionViewWillLeave', onLeave, { capture: true });
-  tabArea.addEventListener('ionViewWillEnter', onEnter, { capture: true });
 }
