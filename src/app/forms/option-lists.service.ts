@@ -133,14 +133,17 @@ function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): 
   return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
 }
 
-/** Returns the selected options with the labels of a new list, because the labels depend on the language. */
-export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
-  if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;
-  const selectedValue = (selected as OptionItem | undefined)?.value;
-  const isOption = selectedValue !== undefined;
-  if (!isOption) return selected;
-  const newOption = newOptions.find(({ value }) => String(value) === String(selectedValue));
-  return (newOption as T | undefined) ?? selected;
+/**
+ * Replaces the options in a field value by the same options of a new list, because their labels depend on the language.
+ * The field value can be an option or a list of options. Other values stay unchanged.
+ */
+export function withCurrentLabels<T>(fieldValue: T, newOptions: OptionItem[]): T {
+  const getCurrentOption = (selected?: Partial<OptionItem>) => {
+    const isOption = selected?.value !== undefined;
+    const newOption = newOptions.find(({ value }) => String(value) === String(selected?.value));
+    return isOption && newOption ? newOption : selected;
+  };
+  return (Array.isArray(fieldValue) ? fieldValue.map(getCurrentOption) : getCurrentOption(fieldValue!)) as T;
 }
 
 /** Whether a field value is not empty. 0 is a value, but an option without a value is empty. */

@@ -95,17 +95,23 @@ const textRules = {
   emirateIdShouldBe15Chars: checkIdentityNumber,
   invalidEmirateIdPattern: checkIdentityNumber,
 
-  passwordStrengthUpperCase: checkPasswordStrength,
-  passwordStrengthSmallChar: checkPasswordStrength,
-  passwordStrengthSpecialCase: checkPasswordStrength,
-  passwordStrengthInteger: checkPasswordStrength,
-  passwordStrengthMinLength: checkPasswordStrength,
-
   checkIfNumberIsNegative: (text) => !(Number(text) <= -1),
   checkIfDecimalNumber: (text) => Number.isInteger(Number(text)),
   ageLength: maxLength(3),
   inputWithMaxSizeValidation: (text) => maxLength(250)(text) || 'maxNumberOfCharecters250',
   textareaWithMaxSizeValidation: (text) => maxLength(2000)(text) || 'maxNumberOfCharecters2000',
+} satisfies Record<string, (text: string) => RuleResult>;
+
+/**
+ * Validation rules for passwords. Unlike other texts, passwords keep their spaces at the start and end. Each rule checks
+ * the whole list of password rules, because the forms use only one of them.
+ */
+const passwordTextRules = {
+  passwordStrengthUpperCase: checkPasswordStrength,
+  passwordStrengthSmallChar: checkPasswordStrength,
+  passwordStrengthSpecialCase: checkPasswordStrength,
+  passwordStrengthInteger: checkPasswordStrength,
+  passwordStrengthMinLength: checkPasswordStrength,
 } satisfies Record<string, (text: string) => RuleResult>;
 
 const checkLocation = (place: { address?: string; lat?: unknown; long?: unknown }): RuleResult => {
@@ -128,10 +134,10 @@ const strictRules = {
   checkIfNumberIsPositive: (value) => value == null || value === '' || value === false || !(Number(value) < 1),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/**
- * Validation rules that compare two fields. Each has a function and the keys of both fields. The second field shows the
- * error.
- */
+/** A function that compares two field values, and the keys of both fields. The second field shows the error. */
+type GroupRule = [isValid: (first: unknown, second: unknown) => boolean, firstKey: string, secondKey: string];
+
+/** Validation rules that compare two fields. */
 const groupRules = {
   passwordMatch: [isEqual, 'password', 'confirmPassword'],
   newPasswordMatch: [isEqual, 'newPassword', 'confirmPassword'],
@@ -153,7 +159,7 @@ const groupRules = {
   excutionTimeShouldBeMoreThenStartTime: [isLaterTime, 'executionStartTime', 'executionEndTime'],
   workingEndTimeShouldBeMoreThenStartTime: [isLaterTime, 'workingTimeFrom', 'workingTimeTo'],
   eventEndTimeShouldBeMoreThenStartTime: [isLaterTime, 'eventTimeFrom', 'eventTimeTo'],
-} satisfies Record<string, [(first: unknown, second: unknown) => boolean, string, string]>;
+} satisfies Record<string, GroupRule>;
 
 function isEqual(first: unknown, second: unknown) {
   return first === second;
@@ -183,7 +189,8 @@ function toTimestamp(value: unknown) {
   return Number(parseDateTime(value));
 }
 
-export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;
+export type FieldValidator =
+  keyof typeof textRules | keyof typeof passwordTextRules | keyof typeof valueRules | keyof typeof strictRules;
 export type GroupValidator = keyof typeof groupRules;
 
 /** Returns the key of the field that shows the error of a validator for two fields. */
@@ -200,56 +207,60 @@ export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, d
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };
 
-/** Removes invisible characters and outer spaces from a text before its validation, but not from a password. */
-const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
-  field?.type === 'password' ? String(value) : cleanText(String(value));
-
-/**
- * Creates a Formly validator for each rule. By default, empty fields are valid, because another validator checks
- * required fields.
- */
-function createValidators<V>(
-  rules: Record<string, (value: V) => RuleResult>,
-  toRuleValue: (fieldValue: unknown, field?: FormlyFieldConfig) => V,
-  ignoresEmptyFields = true,
-) {
-  const createValidation =
-    (name: string, rule: (value: V) => RuleResult) =>
-    ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
-      const isIgnored = (ignoresEmptyFields && !value) || isStoredDate(field, value);
-      return isIgnored ? null : toValidationErrors(name, rule(toRuleValue(value, field)));
-    };
-  return Object.entries(rules).map(([name, rule]) => ({ name, validation: createValidation(name, rule) }));
+/** A validator in the format that Formly needs. */
+interface FormlyValidator {
+  name: string;
+  validation: (control: AbstractControl, field?: FormlyFieldConfig) => ValidationErrors | null;
 }
 
-/** All validators in the format that Formly needs. */
-export const validators = [
-  ...createValidators(textRules, getVisibleText),
-  ...createValidators(valueRules, (value) => value),
-  ...createValidators(strictRules, (value) => value, false),
-  ...Object.entries(groupRules).map(([name, [rule, firstKey, secondKey]]) => ({
+/** Creates the validator of a single field. */
+const toFieldValidator = ([name, rule]: [string, (value: unknown) => RuleResult]): FormlyValidator => ({
+  name,
+  validation: ({ value }, field) => (isStoredDate(field, value) ? null : toValidationErrors(name, rule(value))),
+});
+
+/** Creates the validator that compares two fields. It ignores empty fields. */
+const toGroupValidator = ([name, [rule, firstKey, secondKey]]: [string, GroupRule]): FormlyValidator => ({
+  name,
+  validation: (group) => {
+    const first = group.get(firstKey);
+    const second = group.get(secondKey);
+    const canCompare = !!first?.value && !!second?.value && second.enabled;
+    return canCompare ? toValidationErrors(name, rule(first.value, second.value)) : null;
+  },
+});
+
+/** Creates rules for which an empty field is valid, because another validator checks required fields. */
+const ignoreEmptyFields = <V>(rules: Record<string, (value: V) => RuleResult>, toRuleValue: (value: unknown) => V) =>
+  Object.entries(rules).map(([name, rule]): [string, (value: unknown) => RuleResult] => [
     name,
-    validation: (group: AbstractControl) => {
-      const first = group.get(firstKey);
-      const second = group.get(secondKey);
-      const areBothFilled = !!first?.value && !!second?.value;
-      if (!areBothFilled || second.disabled) return null;
-      return toValidationErrors(name, rule(first.value, second.value));
-    },
-  })),
-];
+    (value) => !value || rule(toRuleValue(value)),
+  ]);
+
+const fieldValidators: FormlyValidator[] = [
+  ...ignoreEmptyFields(textRules, (value) => cleanText(String(value))),
+  ...ignoreEmptyFields(passwordTextRules, String),
+  ...ignoreEmptyFields(valueRules, (value) => value),
+  ...Object.entries(strictRules),
+].map(toFieldValidator);
+
+export const validators: FormlyValidator[] = [...fieldValidators, ...Object.entries(groupRules).map(toGroupValidator)];
+
+/** Returns the names of the validators in a form definition. */
+export const getValidatorNames = ({ validators }: FormlyFieldConfig): string[] =>
+  (validators?.['validation'] ?? []).map(({ name }: { name: string }) => name);
 
 /** Whether a value passes all validators of a field. */
 export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean {
-  const validatorNames: { name: string }[] = field.validators?.['validation'] ?? [];
-  return validatorNames.every(({ name }) => {
-    const validator = validators.find((candidate) => candidate.name === name);
-    const errors = validator?.validation({ value } as AbstractControl, field);
-    return !errors;
-  });
+  const validatorNames = getValidatorNames(field);
+  const validatorsOfField = fieldValidators.filter(({ name }) => validatorNames.includes(name));
+  return validatorsOfField.every(({ validation }) => !validation({ value } as AbstractControl, field));
 }
 
-/** Normalizes a phone number. Adds or removes the country code of a landline number if the field needs that. */
+/**
+ * Normalizes a phone number. Some fields need a landline number with the country code, others without it. So this
+ * function adds or removes the code if the number is then valid.
+ */
 export function formatPhoneNumber(field: FormlyFieldConfig, typedNumber: string): string {
   const phoneNumber = normalizePhoneNumber(typedNumber);
   // Landline numbers have eight digits after the "0" or the country code "00971".

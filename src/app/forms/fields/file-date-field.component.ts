@@ -104,8 +104,8 @@ export class FileDateFieldComponent extends AttachmentField {
     return [...super.usedNames, ...this.undatedFiles().map(({ entry }) => entry.name)];
   }
 
-  protected override getSubmitError() {
-    return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getSubmitError();
+  protected override getUploadError() {
+    return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getUploadError();
   }
 
   protected override removeFilesNotInValue() {
