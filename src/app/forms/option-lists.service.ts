@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { forkJoin, map, Observable, of } from 'rxjs';
+import { defaultIfEmpty, forkJoin, map, Observable } from 'rxjs';
 import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { cleanText } from '../common/input-normalization';
@@ -81,11 +81,12 @@ export class OptionListService {
 
   /** Loads the options of several fields in parallel. Fails if one of the API calls fails. */
   loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const sources = Object.entries(optionSources);
-    // forkJoin() emits nothing for an empty list.
-    if (!sources.length) return of({});
-    const lists = sources.map(([fieldKey, source]) => [fieldKey, this.loadSource(source, entityName)] as const);
-    return forkJoin(Object.fromEntries(lists));
+    const apiCalls: Record<string, Observable<OptionItem[]>> = {};
+    for (const [fieldKey, source] of Object.entries(optionSources)) {
+      apiCalls[fieldKey] = this.loadSource(source, entityName);
+    }
+    // forkJoin() emits no value if there are no API calls.
+    return forkJoin(apiCalls).pipe(defaultIfEmpty({}));
   }
 
   /** Sets the loaded options of the fields. The keys of `optionLists` are the field keys. */
@@ -115,12 +116,12 @@ export class OptionListService {
 
   /** Loads a list of options that the back office defines for an entity. */
   private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
-    const entity = source.entity ?? requestEntity;
+    const { entity = requestEntity, optionSet: name, excludedValue } = source;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
       map((optionSets) => {
-        const match = source.optionSet ? findOptionSet(source.optionSet, optionSets) : optionSets?.[0];
-        if (!match) throw new Error(`${entity} has no option set "${source.optionSet}".`);
-        return match.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
+        const match = name ? findOptionSet(name, optionSets) : optionSets?.[0];
+        if (!match) throw new Error(`${entity} has no option set "${name}".`);
+        return match.dropdownValues?.filter(({ value }) => String(value) !== excludedValue);
       }),
     );
   }
