@@ -95,23 +95,17 @@ const textRules = {
   emirateIdShouldBe15Chars: checkIdentityNumber,
   invalidEmirateIdPattern: checkIdentityNumber,
 
-  checkIfNumberIsNegative: (text) => !(Number(text) <= -1),
-  checkIfDecimalNumber: (text) => Number.isInteger(Number(text)),
-  ageLength: maxLength(3),
-  inputWithMaxSizeValidation: (text) => maxLength(250)(text) || 'maxNumberOfCharecters250',
-  textareaWithMaxSizeValidation: (text) => maxLength(2000)(text) || 'maxNumberOfCharecters2000',
-} satisfies Record<string, (text: string) => RuleResult>;
-
-/**
- * Validation rules for passwords. Unlike other texts, passwords keep their spaces at the start and end. Each rule checks
- * the whole list of password rules, because the forms use only one of them.
- */
-const passwordTextRules = {
   passwordStrengthUpperCase: checkPasswordStrength,
   passwordStrengthSmallChar: checkPasswordStrength,
   passwordStrengthSpecialCase: checkPasswordStrength,
   passwordStrengthInteger: checkPasswordStrength,
   passwordStrengthMinLength: checkPasswordStrength,
+
+  checkIfNumberIsNegative: (text) => !(Number(text) <= -1),
+  checkIfDecimalNumber: (text) => Number.isInteger(Number(text)),
+  ageLength: maxLength(3),
+  inputWithMaxSizeValidation: (text) => maxLength(250)(text) || 'maxNumberOfCharecters250',
+  textareaWithMaxSizeValidation: (text) => maxLength(2000)(text) || 'maxNumberOfCharecters2000',
 } satisfies Record<string, (text: string) => RuleResult>;
 
 const checkLocation = (place: { address?: string; lat?: unknown; long?: unknown }): RuleResult => {
@@ -189,8 +183,7 @@ function toTimestamp(value: unknown) {
   return Number(parseDateTime(value));
 }
 
-export type FieldValidator =
-  keyof typeof textRules | keyof typeof passwordTextRules | keyof typeof valueRules | keyof typeof strictRules;
+export type FieldValidator = keyof typeof textRules | keyof typeof valueRules | keyof typeof strictRules;
 export type GroupValidator = keyof typeof groupRules;
 
 /** Returns the key of the field that shows the error of a validator for two fields. */
@@ -213,10 +206,13 @@ interface FormlyValidator {
   validation: (control: AbstractControl, field?: FormlyFieldConfig) => ValidationErrors | null;
 }
 
-/** Creates the validator of a single field. */
-const toFieldValidator = ([name, rule]: [string, (value: unknown) => RuleResult]): FormlyValidator => ({
+/** Creates the validator of a single field. An empty field is valid, because another validator checks required fields. */
+const createFieldValidator = (name: string, rule: (value: unknown, field?: FormlyFieldConfig) => RuleResult) => ({
   name,
-  validation: ({ value }, field) => (isStoredDate(field, value) ? null : toValidationErrors(name, rule(value))),
+  validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
+    const isValid = !value || isStoredDate(field, value);
+    return isValid ? null : toValidationErrors(name, rule(value, field));
+  },
 });
 
 /** Creates the validator that compares two fields. It ignores empty fields. */
@@ -230,19 +226,20 @@ const toGroupValidator = ([name, [rule, firstKey, secondKey]]: [string, GroupRul
   },
 });
 
-/** Creates rules for which an empty field is valid, because another validator checks required fields. */
-const ignoreEmptyFields = <V>(rules: Record<string, (value: V) => RuleResult>, toRuleValue: (value: unknown) => V) =>
-  Object.entries(rules).map(([name, rule]): [string, (value: unknown) => RuleResult] => [
-    name,
-    (value) => !value || rule(toRuleValue(value)),
-  ]);
+/** Removes invisible characters and outer spaces from a text before its validation, but not from a password. */
+const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
+  field?.type === 'password' ? String(value) : cleanText(String(value));
 
 const fieldValidators: FormlyValidator[] = [
-  ...ignoreEmptyFields(textRules, (value) => cleanText(String(value))),
-  ...ignoreEmptyFields(passwordTextRules, String),
-  ...ignoreEmptyFields(valueRules, (value) => value),
-  ...Object.entries(strictRules),
-].map(toFieldValidator);
+  ...Object.entries(textRules).map(([name, rule]) =>
+    createFieldValidator(name, (value, field) => rule(getVisibleText(value, field))),
+  ),
+  ...Object.entries(valueRules).map(([name, rule]) => createFieldValidator(name, rule)),
+  ...Object.entries(strictRules).map(([name, rule]) => ({
+    name,
+    validation: ({ value }: AbstractControl) => toValidationErrors(name, rule(value)),
+  })),
+];
 
 export const validators: FormlyValidator[] = [...fieldValidators, ...Object.entries(groupRules).map(toGroupValidator)];
 
