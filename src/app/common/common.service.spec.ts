@@ -145,10 +145,6 @@ describe('CommonService', () => {
     common.cancelApiCallsAndCloseMenu();
     expect(await response).toBeUndefined();
     expect([common.showLoader, common.isSubmitRunning]).toEqual([false, false]);
-
-    const cancelledRequest = common.send(NEVER);
-    common.cancelRunningSubmits();
-    expect(await cancelledRequest).toBeUndefined();
   });
 
   it('calculates ages and distances', () => {

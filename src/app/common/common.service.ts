@@ -89,7 +89,6 @@ export class CommonService {
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
   private sendingCount = 0;
-  private readonly sendingCancelled = new Subject<void>();
   private readonly sessionEnd = new Subject<void>();
   private isRatingOpen = false;
   /** URL of the external website that the app is opening. */
@@ -134,7 +133,7 @@ export class CommonService {
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
     this.sendingCount++;
-    const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
+    const responses = this.withLoadingOverlay(request);
     const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
     this.sendingCount--;
     disabledBackButton.unsubscribe();
@@ -151,11 +150,6 @@ export class CommonService {
     if (!this.isSubmitRunning) return of(undefined);
     // Checks only once per second, so that the user sees the result of the submit before the automatic sign-out.
     return interval(SECOND).pipe(first((seconds) => !this.isSubmitRunning || seconds >= SENDING_TIMEOUT));
-  }
-
-  /** Cancels all running submits. `send` then resolves with `undefined`, as after a failed API call. */
-  cancelRunningSubmits() {
-    this.sendingCancelled.next();
   }
 
   /** Cancels all API calls with a loading overlay and closes the side menu. */
