@@ -23,7 +23,6 @@ import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
 import { toWebUrl } from './web-urls';
-import { DialogService } from './dialog/dialog.service';
 import { PageHistory } from './navigation/page-history';
 import { closesOnlyByButton, ModalService } from './page/modal.service';
 import { storage } from './storage';
@@ -65,7 +64,6 @@ export class CommonService {
   private readonly injector = inject(Injector);
   private readonly history = inject(PageHistory);
   private readonly navController = inject(NavController);
-  private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastController);
@@ -289,9 +287,8 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /** Shows the toast "Something went wrong", unless a dialog already explains the error. */
+  /** Shows the toast "Something went wrong". */
   showGenericError() {
-    if (this.dialogs.isShowingErrorCause) return;
     this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
   }
 
