@@ -10,6 +10,7 @@ import {
   repeat,
   skip,
   switchMap,
+  tap,
   timeout,
 } from 'rxjs';
 import { AuthClient } from '../api/auth';
@@ -64,9 +65,11 @@ export class IdentityService {
     merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
   }
 
+  /** Opens the identity provider's app if it is installed, otherwise its website. */
   async signIn() {
     const appId = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const isAppInstalled = await this.apps.isInstalled(appId).catch(() => false);
+    // The following API calls contain this value in their `Source` header.
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
     if (isAppInstalled) await this.signInWithIdentityApp();
     else await this.signInOnWebsite();
@@ -147,13 +150,13 @@ export class IdentityService {
 
   /** Signs the user in to the app. Resolves with false if no account is linked to their identity. */
   signInToAccount(profile: IdentityProfile): Promise<boolean> {
-    return this.withLoadingOverlay(firstValueFrom(this.requestAccountToken(profile)));
+    return this.withLoadingOverlay(firstValueFrom(this.trySignIn(profile)));
   }
 
   /** Signs a newly registered user in as soon as the back office has created the account. */
   async signInWhenAccountIsReady(profile: IdentityProfile) {
     const accountReady = interval(POLLING_INTERVAL).pipe(
-      exhaustMap(() => this.requestAccountToken(profile)),
+      exhaustMap(() => this.trySignIn(profile)),
       first(Boolean),
       timeout(POLLING_TIMEOUT),
     );
@@ -164,13 +167,13 @@ export class IdentityService {
     }
   }
 
-  private requestAccountToken(profile: IdentityProfile): Observable<boolean> {
+  /** Signs the user in if the back office has an account for their identity. Emits whether it has one. */
+  private trySignIn(profile: IdentityProfile): Observable<boolean> {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     return this.authService.loginUsingUAEPass(userInfo).pipe(
-      map((response) => {
-        const isSignedIn = !!response?.access_Token;
+      map((response) => !!response?.access_Token),
+      tap((isSignedIn) => {
         if (isSignedIn) this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-        return isSignedIn;
       }),
     );
   }
