@@ -22,13 +22,16 @@ test.describe('Mouse and keyboard', () => {
 
     const advertising = form.getByRole('button', { name: /^Ad type/ });
     const list = page.locator('app-pick-list');
-    await advertising.focus();
-    for (const key of ['Enter', ...'leaf', 'Enter', 'Enter']) await keyboard.press(key, { delay: 30 });
-    await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeChecked();
-    await list.getByRole('searchbox').fill('newsp');
+    await advertising.press('Enter');
+    const search = list.getByRole('searchbox');
+    await search.fill('leaf');
+    // Moves the focus to the first result.
+    await search.press('Enter');
+    await expect(list.getByRole('checkbox', { name: 'Leaflets' })).toBeFocused();
+    await keyboard.press('Space');
+    await search.fill('newsp');
     await expect(list.getByRole('checkbox')).toHaveCount(1);
-    // A click outside the dropdown closes it and applies the selected options.
-    await page.mouse.click(20, 400);
+    await list.getByRole('button', { name: 'Confirm' }).press('Enter');
     await expect(list).toHaveCount(0);
     await expect(advertising).toHaveAccessibleName(/Leaflets.*Newspapers/);
     await advertising.click();

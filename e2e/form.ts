@@ -141,7 +141,7 @@ export class Form {
       return;
     }
     await this.openDropdownOrPicker(fieldLabel);
-    const dropdown = this.page.locator('ion-modal:visible').last();
+    const dropdown = this.page.locator('ion-modal:visible').filter({ has: this.page.locator('app-pick-list') });
     for (const option of options) await dropdown.getByText(option, { exact: true }).click();
     await dropdown.getByRole('button', { name: this.buttonLabels.confirm, exact: true }).click();
     await expect(dropdown).toBeHidden();

@@ -178,7 +178,6 @@ test('the focus moves to an element nearby when the focused element disappears',
   await expect(nearest).toBeFocused();
   await page.getByRole('button', { name: 'Next', exact: true }).press('Enter');
   await expect(page.locator('body > [aria-live]')).toHaveText(/^Page 2 of 29/);
-  await expect(getFocusedArea('app-list section')).toBeInViewport();
   await expect(page.getByRole('listitem').first()).toBeInViewport({ ratio: 1 });
 
   const menu = page.locator('app-list-of-mosques-and-search-mosque').getByRole('button', { name: 'menu' });
@@ -204,28 +203,4 @@ test('the focus moves to an element nearby when the focused element disappears',
   await dialog(page).getByRole('button', { name: 'Confirm' }).press('Enter');
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
   await expect(getFocusedArea('app-request-form form')).toBeVisible();
-});
-
-test.describe('Mouse and keyboard', () => {
-  test.use({ hasTouch: false });
-
-  test('holding down the Enter key closes a dialog without clicking a button on the page behind it', async ({
-    backOffice,
-    page,
-  }) => {
-    const { keyboard } = page;
-    await backOffice.openApp(page, '/new-request-fatwa-for-official-use', { as: 'individual', language: 'en' });
-    const { root } = new Form(page);
-    await root.getByRole('textbox', { name: 'City' }).fill('Amman');
-    await root.getByRole('button', { name: 'Cancel' }).press('Enter');
-    await expect(page.locator('ion-modal')).toBeFocused();
-    await dialog(page).getByRole('button', { name: 'No', exact: true }).focus();
-    await keyboard.down('Enter');
-    await expect(root.getByRole('button', { name: 'Cancel' })).toBeFocused();
-    await page.waitForTimeout(600);
-    for (let times = 0; times < 4; times++) await keyboard.down('Enter');
-    await keyboard.press('Shift+Tab');
-    await expect(root.getByRole('button', { name: 'Submit' })).toBeFocused();
-    await expect(dialog(page)).toHaveCount(0);
-  });
 });

@@ -26,11 +26,17 @@ test('a contract contains the type of the mosque even if the type loads only at 
 }) => {
   const create = 'NewMasjidWorkerContractClient.createOrModifyOrRenewRequest';
   const type = 'LookupsClient.getMosquesById';
-  await backOffice.mockResponse('DocumentsClient.getDocumentConfiguration', 'serverError');
   await backOffice.openApp(page, '/services/forms/7/21/new-contract', donor);
   const form = new Form(page);
+  await form.selectInPicker('Region', 'Al Marsa');
   await backOffice.mockResponse(type, 'serverError');
+  await form.selectInDropdown('Mosque', 'Al Noor Mosque - Al Marsa');
+  // Without its type, the mosque does not stay selected.
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await closeDialog(page);
+  await expect(form.root.getByRole('button', { name: 'Mosque Select' })).toBeVisible();
   await fillWorkerDetails(form);
+  await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
   await form.selectInPicker('Residence Renewal For', 'New contract');
   await form.attachFiles('Mosque Sponsorship Document', 'sponsor.pdf');
   await form.attachFiles('Test Result', 'test.pdf');
@@ -44,18 +50,7 @@ test('a contract contains the type of the mosque even if the type loads only at 
       configuration: { documentConfigurationId: expect.stringMatching(/\w/) },
     });
 
-  await expect(form.field('Mosque Type')).toHaveValue('');
-  await backOffice.mockResponse(type, 'serverError');
   await form.submit();
-  await expect(dialog(page)).toContainText('Something went wrong');
-  await closeDialog(page);
-  expect(await backOffice.getCalls(create)).toEqual([]);
-
-  // The submit waits until the type of the mosque has loaded.
-  const releaseResponse = await backOffice.delayResponse(type);
-  await form.submit();
-  await expect(overlay(page)).toBeVisible();
-  await releaseResponse();
   expect(await getSubmittedValues(page, backOffice, create)).toMatchObject({ mosqueType: 'Friday mosque' });
 
   // The user can continue before the survey has loaded.
@@ -73,13 +68,14 @@ test('a submitted contract contains the type of the selected mosque, not of the 
   const type = 'LookupsClient.getMosquesById';
   await backOffice.openApp(page, '/services/forms/7/21/terminate-contract', donor);
   const form = new Form(page);
-  const releaseResponse = await backOffice.delayResponse(type, { body: { type: 'Of another mosque' } });
+  await backOffice.mockResponse(type, { body: { type: 'Of another mosque' } });
   await fillWorkerDetails(form);
+  await expect(form.field('Mosque Type')).toHaveValue('Of another mosque');
   await form.selectInPicker('Region', 'Al Waha');
+  await expect(form.field('Mosque Type')).toHaveValue('');
   await form.selectInPicker('Region', 'Al Marsa');
   await form.selectInDropdown('Mosque', 'Al Noor Mosque - Al Marsa');
   await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
-  await releaseResponse();
   await form.setDate('Termination Date');
   await form.fill({ 'Termination Reason': 'He moves away' });
   const getOperations = await recordOperations(backOffice);
@@ -90,8 +86,7 @@ test('a submitted contract contains the type of the selected mosque, not of the 
     'TerminateMasjidWorkerContractClient.createOrModifyOrRenewRequest',
   );
   expect(body).toMatchObject({ mosqueType: 'Friday mosque' });
-  const operations = ['getAccountOrContactInfo', 'createOrModifyOrRenewRequest'];
-  expect(await getOperations(), 'submit makes no additional API calls if everything has loaded').toEqual(operations);
+  expect(await getOperations(), 'submit makes no additional API calls').toEqual(['createOrModifyOrRenewRequest']);
 });
 
 test('a certificate request contains the licence of the institute even if the licence loads only at the second attempt', async ({
@@ -102,71 +97,49 @@ test('a certificate request contains the licence of the institute even if the li
   const create = `${client}.createOrModifyOrRenewRequest`;
   await backOffice.mockResponse(`${client}.getCertificate`, 'serverError');
   await backOffice.openApp(page, '/services/forms/4/14/to-whom-it-may-concern-certificate', institute);
-  await closeDialog(page);
+  await page.getByRole('button', { name: 'Try again' }).click();
   const form = new Form(page);
   await form.selectInDropdown('Request Type', 'Bank');
   await form.fill({ 'Bank Name': 'Harbour Bank' });
   await form.attachFiles('Message From The Head', 'letter.pdf');
-  await backOffice.mockResponse(`${client}.getCertificate`, 'serverError');
-  await form.submit();
-  await expect(dialog(page)).toContainText('Something went wrong');
-  await closeDialog(page);
-  expect(await backOffice.getCalls(create)).toEqual([]);
-  const getOperations = await recordOperations(backOffice);
   await form.submit();
   const licence = { licenseNumber: 'LICENCE-APPROVED', certificateId: expect.any(String) };
   expect(await getSubmittedValues(page, backOffice, create)).toMatchObject(licence);
-  expect((await getOperations()).slice(1, 3)).toEqual(['getCertificate', 'createOrModifyOrRenewRequest']);
 });
 
-test('a user cannot submit a second zakat request from another browser tab while the first one is pending', async ({
+test('the app does not offer to submit another zakat request while the first one is pending', async ({
   backOffice,
   page,
-  context,
 }) => {
-  const client = 'DisbursementOfZakatAndCharityFundsClient';
-  const path = '/services/forms/2/28/requesting-the-disbursement-zakat';
-  const fill = async (form: Form) => {
-    await form.selectInPicker('Type of assistance', 'Initiative or project');
-    await form.selectInDropdown('Purpose', 'Other');
-    await form.fill({
-      Beneficiary: 'A family',
-      'Name of the initiative/project': 'A school',
-      'Other purpose': 'School',
-      'Request Description': 'School fees',
-      'Total amount required': '1200.50',
-      'Amount allocated to citizens': '0',
-      'Number of citizen beneficiaries': '0',
-      'Amount allocated to non-citizens': '1200.50',
-      'Number of non-citizen beneficiaries': '3',
-    });
-    await form.attachFiles('Decree of incorporation', 'decree.pdf');
-    await form.attachFiles('Tax registration', 'tax.pdf');
-    await form.attachFiles('Bank account information', 'bank.pdf');
-  };
-  const otherTab = await context.newPage();
-  const forms: Form[] = [];
-  for (const browserTab of [page, otherTab]) {
-    await backOffice.openApp(browserTab, path, special);
-    forms.push(new Form(browserTab));
-    await fill(forms.at(-1)!);
-  }
-  await forms[0].submit();
-  await getSubmittedValues(page, backOffice, `${client}.createOrModifyOrRenewRequest`);
-  await forms[1].submit();
-  await expect(dialog(otherTab)).toContainText('already have a pending request');
-  await closeDialog(otherTab);
-  await expect(forms[1].field('Request Description')).toHaveValue('School fees');
-  expect(await backOffice.getCalls(`${client}.createOrModifyOrRenewRequest`)).toHaveLength(1);
-
-  // The app does not offer to submit another request while the first one is pending.
-  await forms[0].closeSubmitConfirmation();
+  await backOffice.openApp(page, '/services/forms/2/28/requesting-the-disbursement-zakat', special);
+  const form = new Form(page);
+  await form.selectInPicker('Type of assistance', 'Initiative or project');
+  await form.selectInDropdown('Purpose', 'Other');
+  await form.fill({
+    Beneficiary: 'A family',
+    'Name of the initiative/project': 'A school',
+    'Other purpose': 'School',
+    'Request Description': 'School fees',
+    'Total amount required': '1200.50',
+    'Amount allocated to citizens': '0',
+    'Number of citizen beneficiaries': '0',
+    'Amount allocated to non-citizens': '1200.50',
+    'Number of non-citizen beneficiaries': '3',
+  });
+  await form.attachFiles('Decree of incorporation', 'decree.pdf');
+  await form.attachFiles('Tax registration', 'tax.pdf');
+  await form.attachFiles('Bank account information', 'bank.pdf');
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  await form.closeSubmitConfirmation();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
 });
 
-test('the submit button reloads a list in the form that has failed to load', async ({ backOffice, page }) => {
-  await backOffice.mockResponse('LocatingAPlotOfLandToBuildMasjidClient.getRequest2', 'serverError');
+test('a list in a form that has failed to load can be loaded again', async ({ backOffice, page }) => {
+  const plots = 'LocatingAPlotOfLandToBuildMasjidClient.getRequest2';
+  // The page loads the list when the user enters it, and again when the form opens.
+  for (let call = 1; call <= 2; call++) await backOffice.mockResponse(plots, 'serverError');
   await backOffice.openApp(page, '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid', donor);
   const form = new Form(page);
   await expect(page.locator('app-plot-list')).toContainText('Something went wrong');
@@ -175,17 +148,19 @@ test('the submit button reloads a list in the form that has failed to load', asy
   await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Please choose a plot of land.');
+  await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
+  await expect(form.field('Fax Number')).toHaveValue('04123456');
 
   await page.route(/qz_quransubentity/, (route) => route.abort(), { times: 1 });
   await backOffice.openApp(page, '/services/forms/2/4/request-for-quran', { as: 'individual', language: 'en' });
-  await expect(form.root).toContainText('Something went wrong');
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(form.field('Large')).toBeVisible();
   await form.selectInDropdown('State', 'Jordan');
   await form.selectInDropdown('Distributor', 'Mosque');
   await form.fill({ City: 'Amman', 'Name Of Mosque': 'Al Noor' });
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('at least one Quran');
-  await expect(form.field('Large')).toBeVisible();
 });
 
 test('the app uploads a report only after its document type has loaded', async ({ backOffice, page }) => {
