@@ -5,11 +5,11 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
+  debounceTime,
   defer,
   finalize,
   first,
   firstValueFrom,
-  interval,
   Observable,
   of,
   Subject,
@@ -23,7 +23,6 @@ import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
 import { toWebUrl } from './web-urls';
-import { DialogService } from './dialog/dialog.service';
 import { PageHistory } from './navigation/page-history';
 import { closesOnlyByButton, ModalService } from './page/modal.service';
 import { storage } from './storage';
@@ -32,9 +31,8 @@ import { getTomorrow } from './tomorrow';
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
 const DAYS_PER_YEAR = 365.25;
-const SECOND = 1000;
-/** Maximum time that the automatic sign-out waits for a running submit, in seconds. */
-const SENDING_TIMEOUT = 300;
+/** How long the user can read the result of a submit before an automatic sign-out, in milliseconds. */
+const RESULT_READING_TIME = 30_000;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
 /** Priority of the handler that disables the back button during a submit. Dialogs and menus have a lower priority. */
@@ -65,7 +63,6 @@ export class CommonService {
   private readonly injector = inject(Injector);
   private readonly history = inject(PageHistory);
   private readonly navController = inject(NavController);
-  private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastController);
@@ -88,8 +85,7 @@ export class CommonService {
   private latestToast?: Promise<HTMLIonToastElement>;
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
-  private sendingCount = 0;
-  private readonly sendingCancelled = new Subject<void>();
+  private readonly runningSubmits = new BehaviorSubject(0);
   private readonly sessionEnd = new Subject<void>();
   private isRatingOpen = false;
   /** URL of the external website that the app is opening. */
@@ -133,29 +129,24 @@ export class CommonService {
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
-    this.sendingCount++;
-    const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
-    const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
-    this.sendingCount--;
-    disabledBackButton.unsubscribe();
-    return response;
+    this.runningSubmits.next(this.runningSubmits.value + 1);
+    try {
+      return await firstValueFrom(this.withLoadingOverlay(request));
+    } catch {
+      return undefined;
+    } finally {
+      this.runningSubmits.next(this.runningSubmits.value - 1);
+      disabledBackButton.unsubscribe();
+    }
   }
 
-  /** Whether a submit is running. */
-  get isSubmitRunning(): boolean {
-    return this.sendingCount > 0;
-  }
-
-  /** Emits when no submit is running any more, after five minutes at the latest. */
+  /** Emits at once if no submit is running. Otherwise, emits when the user has had time to read the result. */
   get whenSubmitsHaveEnded(): Observable<unknown> {
-    if (!this.isSubmitRunning) return of(undefined);
-    // Checks only once per second, so that the user sees the result of the submit before the automatic sign-out.
-    return interval(SECOND).pipe(first((seconds) => !this.isSubmitRunning || seconds >= SENDING_TIMEOUT));
-  }
-
-  /** Cancels all running submits. `send` then resolves with `undefined`, as after a failed API call. */
-  cancelRunningSubmits() {
-    this.sendingCancelled.next();
+    if (this.runningSubmits.value === 0) return of(undefined);
+    return this.runningSubmits.pipe(
+      debounceTime(RESULT_READING_TIME),
+      first((count) => count === 0),
+    );
   }
 
   /** Cancels all API calls with a loading overlay and closes the side menu. */
@@ -295,9 +286,8 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /** Shows the toast "Something went wrong", unless a dialog already explains the error. */
+  /** Shows the toast "Something went wrong". */
   showGenericError() {
-    if (this.dialogs.isShowingErrorCause) return;
     this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
   }
 

@@ -13,9 +13,6 @@ export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle:
  */
 export const closesOnlyByButton = { canDismiss: async (_: unknown, role?: string) => role !== 'backdrop' };
 
-/** Ionic dismiss role of a modal that the app has closed, not the user. */
-export const CLOSED_BY_APP = 'closed-by-app';
-
 /** Opens all modals of the app. A modal closes when the user navigates to another page, or when the session ends. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
@@ -36,7 +33,7 @@ export class ModalService {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
       const whenClosed = modal.onWillDismiss<T>();
       await modal.present();
-      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
       const result = await whenClosed;
       navigation.unsubscribe();
       return result;
@@ -60,6 +57,6 @@ export class ModalService {
   /** Closes all modals, starting with the top one. */
   async closeAll() {
     let modal = await this.modals.getTop();
-    while (await modal?.dismiss(undefined, CLOSED_BY_APP)) modal = await this.modals.getTop();
+    while (await modal?.dismiss()) modal = await this.modals.getTop();
   }
 }
