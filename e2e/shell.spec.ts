@@ -53,10 +53,7 @@ test.describe('Stored session', () => {
     await page.mouse.move(100, 400);
     await page.clock.fastForward('14:00');
     // Scrolling and dictating text are activities, too.
-    const content = page.locator('app-banner ion-content');
-    await content.evaluate((area) =>
-      area.shadowRoot!.querySelector('.inner-scroll')!.dispatchEvent(new Event('scroll')),
-    );
+    await page.mouse.wheel(0, 200);
     await page.clock.fastForward('14:00');
     await page.evaluate(() => document.dispatchEvent(new Event('input')));
     await page.clock.fastForward('14:00');

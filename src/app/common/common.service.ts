@@ -35,8 +35,6 @@ const DAYS_PER_YEAR = 365.25;
 const RESULT_READING_TIME = 30_000;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/** Priority of the handler that disables the back button during a submit. Dialogs and menus have a lower priority. */
-const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;
 const MILES_PER_NAUTICAL_MILE = 1.1515;
@@ -88,8 +86,7 @@ export class CommonService {
   private readonly runningSubmits = new BehaviorSubject(0);
   private readonly sessionEnd = new Subject<void>();
   private isRatingOpen = false;
-  /** URL of the external website that the app is opening. */
-  private openingUrl?: string;
+  private isOpeningWebsite = false;
   /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
 
@@ -128,7 +125,6 @@ export class CommonService {
    * the API call fails or the session ends.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
-    const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
     this.runningSubmits.next(this.runningSubmits.value + 1);
     try {
       return await firstValueFrom(this.withLoadingOverlay(request));
@@ -136,7 +132,6 @@ export class CommonService {
       return undefined;
     } finally {
       this.runningSubmits.next(this.runningSubmits.value - 1);
-      disabledBackButton.unsubscribe();
     }
   }
 
@@ -241,28 +236,23 @@ export class CommonService {
     return this.openExternalWebsite(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
-  /** Opens an external website and shows a toast that the user leaves the app. */
+  /** Opens an external website and shows a toast that the user leaves the app. Ignores a second tap. */
   private async openExternalWebsite(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
-    if (!url || this.isOpeningExternalWebsite(url)) return;
-    this.openingUrl = url;
+    if (!url || this.isOpeningWebsite) return;
+    this.isOpeningWebsite = true;
     try {
       const completeUrl = toCompleteUrl(url);
-      // Browsers open a new tab only during the user action, so the app cannot show the toast first.
-      if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
-      else await this.openUrlAfterToast(completeUrl, openUrl);
+      if (this.browser.needsUserActivation) {
+        await this.openBrowserTab(completeUrl);
+      } else {
+        await this.showRedirectionToast();
+        openUrl(completeUrl);
+      }
     } catch {
       this.showGenericError();
     } finally {
-      this.openingUrl = undefined;
+      this.isOpeningWebsite = false;
     }
-  }
-
-  /**
-   * Whether the app is already opening an external website. In a browser, only the same URL counts, because each
-   * website gets its own tab.
-   */
-  private isOpeningExternalWebsite(url: string): boolean {
-    return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 
   /** Opens a website in a new browser tab. Shows the redirection toast only if the app is still visible afterwards. */
@@ -271,15 +261,7 @@ export class CommonService {
     const tabOpening = this.browser.openInDefaultApp(url);
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
     await tabOpening;
-    if (this.document.hidden) return;
-    await this.platform.waitUntilPlatformIsReady();
-    this.showRedirectionToast();
-  }
-
-  private async openUrlAfterToast(url: string, openUrl: (url: string) => unknown) {
-    await this.platform.waitUntilPlatformIsReady();
-    await this.showRedirectionToast();
-    openUrl(url);
+    if (!this.document.hidden) this.showRedirectionToast();
   }
 
   private showRedirectionToast(): Promise<void> {
@@ -317,12 +299,10 @@ export class CommonService {
   }
 
   private showDownloadSuccess() {
-    if (this.files.savesDownloadsToAppFolder) {
-      const message = this.translate.instant('forms.labels.fileDownloadedSuccessfullyIOS');
-      this.showToast(message, { duration: 2500 });
-    } else {
-      this.showToast(this.translate.instant('forms.labels.fileDownloadedSuccessfully'), { duration: 3000 });
-    }
+    const messageKey = this.files.savesDownloadsToAppFolder
+      ? 'forms.labels.fileDownloadedSuccessfullyIOS'
+      : 'forms.labels.fileDownloadedSuccessfully';
+    this.showToast(this.translate.instant(messageKey), { duration: 3000 });
   }
 
   externalStoragePermission() {
@@ -331,7 +311,6 @@ export class CommonService {
 
   /** Shares a link, or copies it if the device cannot share. */
   async socialShare(title: string, url: string) {
-    await this.platform.waitUntilPlatformIsReady();
     const isShared = await this.sharing.share(title, url);
     if (!isShared) await this.copyToClipBoard(url);
   }

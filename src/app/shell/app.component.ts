@@ -319,7 +319,6 @@ export class AppComponent implements OnInit {
     const messageKey = this.drafts.hasInput ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
       confirm: true,
-      triggerCloseCLick: true,
     });
     if (result === 'onConfirm') this.platform.exitApp();
   }

@@ -29,12 +29,13 @@ export class UnsavedChangesDialog {
 }
 
 /** Closes the visible dialog or menu. Returns false if there is none. */
-async function closeTopOverlay(modals: ModalController, menus: MenuController): Promise<boolean> {
-  const overlay = (await modals.getTop()) ?? (await menus.getOpen());
-  if (!overlay) return false;
-  if ('dismiss' in overlay) await overlay.dismiss(undefined, 'backdrop');
-  else await overlay.close();
-  return true;
+async function closeDialogOrMenu(modals: ModalController, menus: MenuController): Promise<boolean> {
+  const dialog = await modals.getTop();
+  const menu = await menus.getOpen();
+  // Like a tap outside the dialog, this does not close a dialog that needs a button.
+  await dialog?.dismiss(undefined, 'backdrop');
+  await menu?.close();
+  return !!dialog || !!menu;
 }
 
 /**
@@ -47,13 +48,14 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const dialog = inject(UnsavedChangesDialog);
   const modals = inject(ModalController);
   const menus = inject(MenuController);
-  const isSubmitRunning = inject(CommonService).showLoader;
+  const hasLoadingOverlay = inject(CommonService).showLoader;
   if (inject(PageHistory).isReplacingPage) return true;
 
   const { trigger, extras } = router.currentNavigation()!;
   // The history entry of a URL that the user has typed has no state.
   const isBackButton = trigger === 'popstate' && inject(Location).getState() !== null;
-  if (isBackButton && (isSubmitRunning || (await closeTopOverlay(modals, menus)))) return false;
+  if (isBackButton && hasLoadingOverlay) return false;
+  if (isBackButton && (await closeDialogOrMenu(modals, menus))) return false;
 
   const form = drafts.findUnsavedForm(router.url);
   // At the start of the history, the back arrow replaces the page with the home page.
