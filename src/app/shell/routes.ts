@@ -5,7 +5,6 @@ import {
   provideRouter,
   Router,
   RouteReuseStrategy,
-  RouterStateSnapshot,
   Routes,
   withPreloading,
   withRouterConfig,
@@ -20,11 +19,8 @@ import { PreloadAfterStart } from './preload-after-start';
 import { HomePageModule } from './tabs/tabs.routes';
 
 /** Guard for unknown URLs. Opens the home page, or shows an error message if the user has tapped a link in the app. */
-const handleUnknownUrl = (_route: ActivatedRouteSnapshot, { url }: RouterStateSnapshot) => {
+const handleUnknownUrl = () => {
   const router = inject(Router);
-  // E-mail and chat apps treat the punctuation after a link as a part of its URL.
-  const urlWithoutPunctuation = decodeURI(url).replace(/[^\p{L}\p{N}]+$/u, '');
-  if (urlWithoutPunctuation !== decodeURI(url)) return router.parseUrl(urlWithoutPunctuation);
   const isLinkInApp = router.navigated && router.currentNavigation()?.trigger === 'imperative';
   if (!isLinkInApp) return router.parseUrl('/home');
   inject(DialogService).showError('generic-error.missingPage');
