@@ -125,7 +125,8 @@ test('the app asks for confirmation before a reload or an external website disca
   await expect.poll(() => browserDialogs).toHaveLength(1);
   await page.getByRole('button', { name: 'menu' }).last().click();
   await page.getByRole('button', { name: 'Live Chat' }).click();
-  await closeDialog(page, 'No');
+  // The browser blocks popups, so the external website would replace the app.
+  await expect.poll(() => browserDialogs).toHaveLength(2);
   await page.keyboard.press('Escape');
   await expect(form.field('City')).toHaveValue('Karsa');
   // A phone call does not discard the form.
@@ -133,7 +134,7 @@ test('the app asks for confirmation before a reload or an external website disca
   await page.locator('a[href^="tel:"]').first().click();
   await navigate(page, FATWA);
   await expect(form.field('City')).toHaveValue('Karsa');
-  expect(browserDialogs).toHaveLength(1);
+  expect(browserDialogs).toHaveLength(2);
 });
 
 test('the app asks for confirmation before the user leaves the registration, because it keeps no draft of it', async ({

@@ -2,10 +2,10 @@ import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { CanDeactivateFn, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { confirmBeforeUnload } from '../../device/page-unload';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { ModalService } from '../page/modal.service';
 import { Drafts } from './drafts';
 import { PageHistory } from './page-history';
 
@@ -29,13 +29,12 @@ export class UnsavedChangesDialog {
 }
 
 /** Closes the visible dialog or menu. Returns false if there is none. */
-async function closeDialogOrMenu(modals: ModalController, menus: MenuController): Promise<boolean> {
-  const dialog = await modals.getTop();
+async function closeDialogOrMenu(modals: ModalService, menus: MenuController): Promise<boolean> {
+  const hasClosedDialog = await modals.closeTop();
+  if (hasClosedDialog) return true;
   const menu = await menus.getOpen();
-  // Like a tap outside the dialog, this does not close a dialog that needs a button.
-  await dialog?.dismiss(undefined, 'backdrop');
   await menu?.close();
-  return !!dialog || !!menu;
+  return !!menu;
 }
 
 /**
@@ -46,7 +45,7 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const router = inject(Router);
   const drafts = inject(Drafts);
   const dialog = inject(UnsavedChangesDialog);
-  const modals = inject(ModalController);
+  const modals = inject(ModalService);
   const menus = inject(MenuController);
   const hasLoadingOverlay = inject(CommonService).showLoader;
   if (inject(PageHistory).isReplacingPage) return true;
