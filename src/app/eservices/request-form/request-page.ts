@@ -477,6 +477,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.trackedForm.markAsSaved();
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
+    const hasSessionEnded = this.destroyRef.destroyed;
+    if (hasSessionEnded) return;
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
     this.openHappinessMeter(!canSubmitAnother);
     if (!canSubmitAnother) return;
