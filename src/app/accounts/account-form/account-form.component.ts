@@ -61,7 +61,7 @@ export class AccountFormComponent {
   /** Clears the password fields and their validation errors. */
   clearPasswords() {
     const passwords = getDataFields(this.fields().value() ?? []).filter(({ type }) => type === 'password');
-    // Without an argument, `reset` would restore the password with which the form was created.
+    // Without an argument, `reset()` restores the value with which the form was created, such as the user's earlier input.
     for (const { key } of passwords) this.form().get(key)?.reset(null);
   }
 
