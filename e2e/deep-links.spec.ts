@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, navigate, test, type BackOffice } from './fixtures';
-import { closeDialog, dialog, Form, signIn } from './form';
+import { expect, test, type BackOffice } from './fixtures';
+import { dialog, signIn } from './form';
 
 const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
 const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
@@ -147,23 +147,6 @@ test.describe('Browser of a chat app that blocks popups', () => {
   }) => {
     await backOffice.openApp(page, '/contact-us', { language: 'en' });
     await page.getByRole('button', { name: 'facebook' }).click();
-    await expect(page).toHaveURL(/social-media\/facebook$/);
-  });
-
-  test('the app asks for confirmation before an external website replaces an unsaved form', async ({
-    backOffice,
-    page,
-  }) => {
-    await backOffice.openApp(page, '/global-case-mangment', { language: 'en' });
-    await new Form(page).fill({ 'Case Subject': 'Carpets' });
-    await navigate(page, '/contact-us');
-    const facebook = page.getByRole('button', { name: 'facebook' });
-    await facebook.click();
-    await expect(dialog(page)).toContainText('Your form will be lost if you open this page');
-    await closeDialog(page, 'No');
-    await expect(page).toHaveURL(/contact-us$/);
-    await facebook.click();
-    await closeDialog(page, 'Yes');
     await expect(page).toHaveURL(/social-media\/facebook$/);
   });
 });

@@ -88,9 +88,9 @@ test('after 15 minutes without activity, the user is signed out and can continue
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.fill({ 'First Name': 'Changed' });
-  // A user who only scrolls is active.
-  await page.clock.fastForward('14:00');
   await page.mouse.move(200, 400);
+  await page.clock.fastForward('14:00');
+  // A user who only scrolls is active.
   await page.mouse.wheel(0, 200);
   await page.clock.fastForward('14:00');
   await expect(form.field('First Name')).toHaveValue('Changed');
@@ -154,7 +154,10 @@ test('a running submit ends before the session expires', async ({ backOffice, pa
   await expect(form.root).toBeVisible();
   await releaseResponse();
   await expect(dialog(page)).toContainText('Request Number');
-  await dialog(page).getByRole('button').last().click();
+  // The user has some time to read the number of their request.
+  await page.clock.fastForward('00:20');
+  await expect(dialog(page)).toContainText('Request Number');
+  await page.clock.fastForward('00:20');
   await expect(dialog(page)).toContainText('successfully logged out');
   await closeDialog(page);
   await navigate(page, '/sign-in');

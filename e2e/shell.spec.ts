@@ -53,10 +53,7 @@ test.describe('Stored session', () => {
     await page.mouse.move(100, 400);
     await page.clock.fastForward('14:00');
     // Scrolling and dictating text are activities, too.
-    const content = page.locator('app-banner ion-content');
-    await content.evaluate((area) =>
-      area.shadowRoot!.querySelector('.inner-scroll')!.dispatchEvent(new Event('scroll')),
-    );
+    await page.mouse.wheel(0, 200);
     await page.clock.fastForward('14:00');
     await page.evaluate(() => document.dispatchEvent(new Event('input')));
     await page.clock.fastForward('14:00');
@@ -383,7 +380,12 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
 }) => {
   const unblockChunks = await blockChunks(page, 'app-faq');
   await backOffice.openApp(page, '/home', { language: 'en' });
-  const openFaq = () => page.evaluate(() => void (location.hash = '/faq'));
+  // Opens the page with taps, because the router cannot restore the URL after a navigation to a typed URL.
+  const openFaq = async () => {
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'About VELMO' }).click();
+    await page.getByRole('button', { name: 'FAQ' }).click();
+  };
   const openFaqWithError = async () => {
     await openFaq();
     await expect(dialog(page)).toContainText('Something went wrong');

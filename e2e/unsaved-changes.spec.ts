@@ -14,26 +14,24 @@ async function openFormFromCatalogue(page: Page) {
   await page.getByRole('button', { name: 'Apply' }).click();
 }
 
-test('the back button asks for confirmation before it discards unsaved changes', async ({ backOffice, page }) => {
-  await mockCapacitor(page, 'success');
-  await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
-  const form = new Form(page);
-  const waysBack = {
-    arrow: () => page.locator('app-request-form').getByRole('button', { name: 'Back' }).click(),
-    cancel: () => form.root.getByRole('button', { name: 'Cancel' }).click(),
-    browser: () => page.goBack(),
-    phone: () => page.evaluate(() => void document.dispatchEvent(new Event('backbutton'))),
-  };
-  for (const [way, goBack] of Object.entries(waysBack)) {
+const waysBack = {
+  'back arrow': (page: Page) => page.locator('app-request-form').getByRole('button', { name: 'Back' }).click(),
+  'Cancel button': (page: Page) => new Form(page).root.getByRole('button', { name: 'Cancel' }).click(),
+  'back button of the browser': (page: Page) => page.goBack(),
+  'back button of the phone': (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('backbutton'))),
+};
+for (const [name, goBack] of Object.entries(waysBack))
+  test(`the ${name} asks for confirmation before it discards unsaved changes`, async ({ backOffice, page }) => {
+    await mockCapacitor(page, 'success');
+    await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
+    const form = new Form(page);
     await openFormFromCatalogue(page);
     await expect(form.field('City')).toBeVisible();
-    await goBack();
-    await expect(page.getByRole('button', { name: 'Apply' }), way).toBeVisible();
-
+    await goBack(page);
     await page.getByRole('button', { name: 'Apply' }).click();
     await form.selectInDropdown('Country', 'Jordan');
-    await goBack();
-    await expect(dialog(page), way).toContainText('will be lost');
+    await goBack(page);
+    await expect(dialog(page)).toContainText('will be lost');
     await closeDialog(page, 'No');
     await expect(page).toHaveURL(/personal-fatwa$/);
     await expect(form.root.getByRole('button', { name: 'Country Jordan' })).toBeVisible();
@@ -42,14 +40,11 @@ test('the back button asks for confirmation before it discards unsaved changes',
     await expect(page).toHaveURL(/home$/);
     await page.goBack();
     await expect(form.root.getByRole('button', { name: 'Country Jordan' })).toBeVisible();
-    await goBack();
+    await goBack(page);
     await closeDialog(page, 'Yes');
-    await expect(page.getByRole('button', { name: 'Apply' }), way).toBeVisible();
     await page.getByRole('button', { name: 'Apply' }).click();
     await expect(form.root.getByRole('button', { name: /^Country/ })).not.toContainText('Jordan');
-    await goBack();
-  }
-});
+  });
 
 test('the back button of the browser first closes an open dropdown or menu', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
@@ -125,7 +120,8 @@ test('the app asks for confirmation before a reload or an external website disca
   await expect.poll(() => browserDialogs).toHaveLength(1);
   await page.getByRole('button', { name: 'menu' }).last().click();
   await page.getByRole('button', { name: 'Live Chat' }).click();
-  await closeDialog(page, 'No');
+  // The browser blocks popups, so the external website would replace the app.
+  await expect.poll(() => browserDialogs).toHaveLength(2);
   await page.keyboard.press('Escape');
   await expect(form.field('City')).toHaveValue('Karsa');
   // A phone call does not discard the form.
@@ -133,7 +129,7 @@ test('the app asks for confirmation before a reload or an external website disca
   await page.locator('a[href^="tel:"]').first().click();
   await navigate(page, FATWA);
   await expect(form.field('City')).toHaveValue('Karsa');
-  expect(browserDialogs).toHaveLength(1);
+  expect(browserDialogs).toHaveLength(2);
 });
 
 test('the app asks for confirmation before the user leaves the registration, because it keeps no draft of it', async ({

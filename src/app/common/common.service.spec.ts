@@ -138,7 +138,7 @@ describe('CommonService', () => {
     const response = common.send(NEVER);
     common.cancelApiCallsAndCloseMenu();
     expect(await response).toBeUndefined();
-    expect([common.showLoader, common.isSubmitRunning]).toEqual([false, false]);
+    expect(common.showLoader).toBe(false);
   });
 
   it('calculates ages and distances', () => {

@@ -5,11 +5,11 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
+  debounceTime,
   defer,
   finalize,
   first,
   firstValueFrom,
-  interval,
   Observable,
   of,
   Subject,
@@ -31,13 +31,10 @@ import { getTomorrow } from './tomorrow';
 const SEVEN_DAYS = 604_800_000;
 const DAY = 86_400_000;
 const DAYS_PER_YEAR = 365.25;
-const SECOND = 1000;
-/** Maximum time that the automatic sign-out waits for a running submit, in seconds. */
-const SENDING_TIMEOUT = 300;
+/** How long the user can read the result of a submit before an automatic sign-out, in milliseconds. */
+const RESULT_READING_TIME = 30_000;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-/** Priority of the handler that disables the back button during a submit. Dialogs and menus have a lower priority. */
-const BACK_BUTTON_PRIORITY = 10_000;
 const KILOMETRES_PER_MILE = 1.609344;
 const NAUTICAL_MILES_PER_MILE = 0.8684;
 const MILES_PER_NAUTICAL_MILE = 1.1515;
@@ -86,11 +83,10 @@ export class CommonService {
   private latestToast?: Promise<HTMLIonToastElement>;
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
-  private sendingCount = 0;
+  private readonly runningSubmits = new BehaviorSubject(0);
   private readonly sessionEnd = new Subject<void>();
   private isRatingOpen = false;
-  /** URL of the external website that the app is opening. */
-  private openingUrl?: string;
+  private isOpeningWebsite = false;
   /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
 
@@ -129,25 +125,23 @@ export class CommonService {
    * the API call fails or the session ends.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
-    const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
-    this.sendingCount++;
-    const responses = this.withLoadingOverlay(request);
-    const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
-    this.sendingCount--;
-    disabledBackButton.unsubscribe();
-    return response;
+    this.runningSubmits.next(this.runningSubmits.value + 1);
+    try {
+      return await firstValueFrom(this.withLoadingOverlay(request));
+    } catch {
+      return undefined;
+    } finally {
+      this.runningSubmits.next(this.runningSubmits.value - 1);
+    }
   }
 
-  /** Whether a submit is running. */
-  get isSubmitRunning(): boolean {
-    return this.sendingCount > 0;
-  }
-
-  /** Emits when no submit is running any more, after five minutes at the latest. */
+  /** Emits at once if no submit is running. Otherwise, emits when the user has had time to read the result. */
   get whenSubmitsHaveEnded(): Observable<unknown> {
-    if (!this.isSubmitRunning) return of(undefined);
-    // Checks only once per second, so that the user sees the result of the submit before the automatic sign-out.
-    return interval(SECOND).pipe(first((seconds) => !this.isSubmitRunning || seconds >= SENDING_TIMEOUT));
+    if (this.runningSubmits.value === 0) return of(undefined);
+    return this.runningSubmits.pipe(
+      debounceTime(RESULT_READING_TIME),
+      first((count) => count === 0),
+    );
   }
 
   /** Cancels all API calls with a loading overlay and closes the side menu. */
@@ -242,28 +236,23 @@ export class CommonService {
     return this.openExternalWebsite(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
-  /** Opens an external website and shows a toast that the user leaves the app. */
+  /** Opens an external website and shows a toast that the user leaves the app. Ignores a second tap. */
   private async openExternalWebsite(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
-    if (!url || this.isOpeningExternalWebsite(url)) return;
-    this.openingUrl = url;
+    if (!url || this.isOpeningWebsite) return;
+    this.isOpeningWebsite = true;
     try {
       const completeUrl = toCompleteUrl(url);
-      // Browsers open a new tab only during the user action, so the app cannot show the toast first.
-      if (this.browser.needsUserActivation) await this.openBrowserTab(completeUrl);
-      else await this.openUrlAfterToast(completeUrl, openUrl);
+      if (this.browser.needsUserActivation) {
+        await this.openBrowserTab(completeUrl);
+      } else {
+        await this.showRedirectionToast();
+        openUrl(completeUrl);
+      }
     } catch {
       this.showGenericError();
     } finally {
-      this.openingUrl = undefined;
+      this.isOpeningWebsite = false;
     }
-  }
-
-  /**
-   * Whether the app is already opening an external website. In a browser, only the same URL counts, because each
-   * website gets its own tab.
-   */
-  private isOpeningExternalWebsite(url: string): boolean {
-    return this.browser.needsUserActivation ? this.openingUrl === url : this.openingUrl !== undefined;
   }
 
   /** Opens a website in a new browser tab. Shows the redirection toast only if the app is still visible afterwards. */
@@ -272,15 +261,7 @@ export class CommonService {
     const tabOpening = this.browser.openInDefaultApp(url);
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
     await tabOpening;
-    if (this.document.hidden) return;
-    await this.platform.waitUntilPlatformIsReady();
-    this.showRedirectionToast();
-  }
-
-  private async openUrlAfterToast(url: string, openUrl: (url: string) => unknown) {
-    await this.platform.waitUntilPlatformIsReady();
-    await this.showRedirectionToast();
-    openUrl(url);
+    if (!this.document.hidden) this.showRedirectionToast();
   }
 
   private showRedirectionToast(): Promise<void> {
@@ -318,12 +299,10 @@ export class CommonService {
   }
 
   private showDownloadSuccess() {
-    if (this.files.savesDownloadsToAppFolder) {
-      const message = this.translate.instant('forms.labels.fileDownloadedSuccessfullyIOS');
-      this.showToast(message, { duration: 2500 });
-    } else {
-      this.showToast(this.translate.instant('forms.labels.fileDownloadedSuccessfully'), { duration: 3000 });
-    }
+    const messageKey = this.files.savesDownloadsToAppFolder
+      ? 'forms.labels.fileDownloadedSuccessfullyIOS'
+      : 'forms.labels.fileDownloadedSuccessfully';
+    this.showToast(this.translate.instant(messageKey), { duration: 3000 });
   }
 
   externalStoragePermission() {
@@ -332,7 +311,6 @@ export class CommonService {
 
   /** Shares a link, or copies it if the device cannot share. */
   async socialShare(title: string, url: string) {
-    await this.platform.waitUntilPlatformIsReady();
     const isShared = await this.sharing.share(title, url);
     if (!isShared) await this.copyToClipBoard(url);
   }

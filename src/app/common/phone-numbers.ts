@@ -14,15 +14,16 @@ const PHONE_NUMBER = `(?<![a-z]-?|\\d)\\(?(?:${MOBILE}|${LANDLINE}|${SERVICE_NUM
 /** Matches any other number in a field that contains only phone numbers. */
 const OTHER_NUMBER = `\\+?\\d[\\d\\s()-]*\\d`;
 
-/** Splits a text. Every second part matches the pattern. The parts keep their Arabic digits. */
+/** Splits a text, so that every second part matches the pattern. Arabic digits match like English ones, but stay. */
 function splitAt(pattern: string, text: string): string[] {
-  const parts: string[] = [];
-  let start = 0;
-  for (const { length } of toEnglishDigits(text).split(new RegExp(`(${pattern})`, 'i'))) {
-    parts.push(text.slice(start, start + length));
-    start += length;
-  }
-  return parts;
+  const englishParts = toEnglishDigits(text).split(new RegExp(`(${pattern})`, 'i'));
+  let end = 0;
+  return englishParts.map((englishPart) => {
+    // Both texts have the same length, so each part has the same position in the original text.
+    const start = end;
+    end += englishPart.length;
+    return text.slice(start, end);
+  });
 }
 
 /** Splits a text at the phone numbers of the Emirates: every second part is a phone number. */

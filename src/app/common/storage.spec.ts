@@ -10,20 +10,18 @@ describe('storage', () => {
     });
     storage.set('lang', 'en');
     expect([storage.get('lang'), localStorage.getItem('lang')]).toEqual(['en', null]);
-
     full.mockRestore();
-    // Another browser tab stores a value and removes it again.
-    localStorage.setItem('lang', 'ar');
-    expect(storage.get('lang')).toBe('ar');
-    localStorage.removeItem('lang');
-    expect(storage.get('lang')).toBeNull();
+    storage.set('lang', 'ar');
+    expect([storage.get('lang'), storage.isUnavailable]).toEqual(['ar', false]);
   });
 
-  it('reads a value from sessionStorage when localStorage is not available', () => {
-    vi.spyOn(window, 'localStorage', 'get').mockReturnValue(null as never);
-    storage.set('guest', 'Hassan', { isTabOnly: true });
-    expect(storage.get('guest')).toBe('Hassan');
-    storage.remove('guest');
-    expect(storage.get('guest')).toBeNull();
+  it('keeps values in memory when the browser storage is disabled', () => {
+    vi.spyOn(window, 'localStorage', 'get').mockImplementation(() => {
+      throw new DOMException('Denied.', 'SecurityError');
+    });
+    storage.set('lang', 'en');
+    expect(storage.get('lang')).toBe('en');
+    storage.remove('lang');
+    expect(storage.get('lang')).toBeNull();
   });
 });

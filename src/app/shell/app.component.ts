@@ -22,6 +22,7 @@ import { Drafts } from '../common/navigation/drafts';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { makeHiddenPagesInert } from '../common/navigation/inert-pages';
 import { PageFocus } from '../common/navigation/page-focus';
+import { ModalService } from '../common/page/modal.service';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
 import { DeepLinkService } from '../device/deep-link.service';
@@ -39,6 +40,8 @@ import { showStartError } from './start-error';
 /** Maps large text sizes of the phone to smaller text sizes of the app, both in percent. */
 const TEXT_ZOOM: Record<number, number> = { 170: 140, 150: 135, 130: 120 };
 const MAX_TEXT_ZOOM = 145;
+/** Priority of the handler that closes dialogs. The handler of Ionic has the priority 100. */
+const DIALOG_PRIORITY = 101;
 /** How long a page transition takes, in milliseconds. */
 const PAGE_TRANSITION_TIME = 300;
 
@@ -107,6 +110,7 @@ export class AppComponent implements OnInit {
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly modals = inject(ModalService);
   private readonly drafts = inject(Drafts);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
@@ -161,7 +165,13 @@ export class AppComponent implements OnInit {
     this.checkRotation();
   }
 
+  /** Handles the back button of Android phones. */
   backButtonEvent() {
+    // Ionic handles the back button like a tap outside the dialog, which does not close every dialog.
+    this.platform.registerBackButtonHandler(DIALOG_PRIORITY, async (runNextHandler) => {
+      const hasClosedDialog = await this.modals.closeTop();
+      if (!hasClosedDialog) runNextHandler();
+    });
     this.platform.registerBackButtonHandler(0, () => {
       const { url } = this.router;
       if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
@@ -319,7 +329,6 @@ export class AppComponent implements OnInit {
     const messageKey = this.drafts.hasInput ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
       confirm: true,
-      triggerCloseCLick: true,
     });
     if (result === 'onConfirm') this.platform.exitApp();
   }

@@ -4,8 +4,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, fromEvent, merge } from 'rxjs';
 import { CommonService } from '../common/common.service';
+import { PlatformService } from '../device/platform.service';
 
-/** Loading overlay that covers the whole app. While it is visible, clicks and keys have no effect. */
+/** Priority of the handler that disables the back button. Dialogs and menus have a lower priority. */
+const BACK_BUTTON_PRIORITY = 10_000;
+
+/** Loading overlay that covers the whole app. While it is visible, clicks, keys and the back button have no effect. */
 @Component({
   selector: 'app-loading-spinner',
   imports: [AsyncPipe, TranslatePipe],
@@ -65,6 +69,9 @@ export class LoadingSpinnerComponent {
   readonly loading = this.commonService.loadingChange;
 
   constructor() {
+    inject(PlatformService).registerBackButtonHandler(BACK_BUTTON_PRIORITY, (runNextHandler) => {
+      if (!this.loading.value) runNextHandler();
+    });
     // The capture phase comes before the listeners of the covered page.
     const whenFired = (type: string) => fromEvent(window, type, { capture: true });
     merge(whenFired('click'), whenFired('keydown'))

@@ -21,7 +21,10 @@ describe('UaepassPagePage', () => {
         { provide: Router, useValue: { parseUrl: (url: string) => new DefaultUrlSerializer().parse(url) } },
         { provide: IdentityService, useValue: identity },
         { provide: DialogService, useValue: { showMessage } },
-        { provide: CommonService, useValue: { replacePage, removeLocalStorageKey: vi.fn() } },
+        {
+          provide: CommonService,
+          useValue: { replacePage, openNextPage: replacePage, removeLocalStorageKey: vi.fn() },
+        },
       ],
     });
     TestBed.inject(Location).go(`/authstate${query}`);

@@ -58,7 +58,9 @@ export class UaepassPagePage {
   private async askToLinkAccount() {
     const result = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', { confirm: true });
     const hasAccount = result === 'onConfirm';
-    await this.commonService.replacePage(hasAccount ? '/sign-in-uaepass' : '/register/uaepass');
+    if (hasAccount) await this.commonService.replacePage('/sign-in-uaepass');
+    // This page stays in the history, because it opens the sign-in page when the user navigates back.
+    else await this.commonService.openNextPage('/register/uaepass');
   }
 
   private async showErrorAndOpenHome(messageKey: string) {
@@ -90,6 +92,8 @@ const oauthStateGuard = ({ queryParams: { error, state } }: ActivatedRouteSnapsh
   const auth = inject(AuthService);
   const router = inject(Router);
   if (auth.token) return router.parseUrl('/dashboard');
+  const hasNavigatedBack = router.navigated;
+  if (hasNavigatedBack) return router.parseUrl('/sign-in');
   if (inject(IdentityProviderSession).completeSignOut()) {
     auth.showSignedOutMessage();
     return router.parseUrl('/home');

@@ -1,17 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { ActivatedRouteSnapshot, provideRouter, Router, RouterStateSnapshot } from '@angular/router';
-import { BehaviorSubject } from 'rxjs';
-import { environment } from '../../settings';
 import { AuthGuard } from './auth.guard';
 import { AuthService } from './auth.service';
 
 describe('AuthGuard', () => {
-  const user = new BehaviorSubject<object | null>(null);
+  const auth: { token: object | null } = { token: null };
 
   beforeEach(() => {
-    user.next(null);
-    localStorage.clear();
-    TestBed.configureTestingModule({ providers: [provideRouter([]), { provide: AuthService, useValue: { user } }] });
+    auth.token = null;
+    TestBed.configureTestingModule({ providers: [provideRouter([]), { provide: AuthService, useValue: auth }] });
   });
 
   const check = (url: string) =>
@@ -23,11 +20,8 @@ describe('AuthGuard', () => {
     expect(TestBed.inject(Router).url).toBe('/');
   });
 
-  it('admits a signed-in user, and a user whose stored session is not restored yet', () => {
-    localStorage.setItem(environment.velmoKey, '{}');
-    expect(check('/profile')).toBe(true);
-    localStorage.clear();
-    user.next({});
+  it('admits a signed-in user', () => {
+    auth.token = {};
     expect(check('/profile')).toBe(true);
   });
 });

@@ -44,7 +44,7 @@ describe('AuthService', () => {
         },
         { provide: BrowserService, useValue: browser },
         { provide: DialogService, useValue: dialogs },
-        { provide: TranslateService, useValue: { get: () => of({ title: 'title', message: 'message' }) } },
+        { provide: TranslateService, useValue: { get: () => of('title'), instant: () => 'message' } },
         {
           provide: CommonService,
           useValue: {

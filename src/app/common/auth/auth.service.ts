@@ -3,7 +3,6 @@ import { ChildrenOutletContexts, PRIMARY_OUTLET, Router } from '@angular/router'
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
-  catchError,
   concatMap,
   defer,
   delayWhen,
@@ -12,7 +11,6 @@ import {
   fromEvent,
   merge,
   Observable,
-  of,
   skip,
   takeUntil,
   tap,
@@ -69,6 +67,7 @@ export class AuthService {
   /** Whether the app shows pages. False during a sign-in or sign-out. */
   readonly hasPages = signal(true);
 
+  /** Whether the user has signed in with the national digital identity since the start of the app. */
   isUaePass = false;
   /** The running API call that loads the account, if any. */
   private accountRequest?: Promise<AccountOrContactInfo | null>;
@@ -107,7 +106,7 @@ export class AuthService {
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
     this.destroyPages();
     this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
-    // The sign-in with the national digital identity sets this storage key after this method has returned.
+    // A sign-in with the national digital identity stores this key again immediately afterwards.
     this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
     this.startSession(token);
     if (!this.isUaePass) this.autoLogout(lifetime);
@@ -134,15 +133,15 @@ export class AuthService {
 
   /** Restores the stored session when the app starts, or removes it if it has expired or is invalid. */
   autoLogin() {
-    const { storedToken } = this;
-    const lifetime = Number(storedToken?.expirationDate) - Date.now();
-    if (storedToken && lifetime > 0) {
-      this.startSession(storedToken);
-      this.autoLogout(lifetime);
-      this.setUserContact();
-    } else {
+    const token = this.storedToken;
+    const isValid = token !== null && token.expirationDate.getTime() > Date.now();
+    if (!isValid) {
       this.commonService.removeLocalStorageKey(environment.velmoKey);
+      return;
     }
+    this.startSession(token);
+    this.autoLogout(token.expirationDate.getTime() - Date.now());
+    this.setUserContact();
   }
 
   private startSession(token: UserToken) {
@@ -177,12 +176,13 @@ export class AuthService {
   async logout({ isUserAction = true } = {}) {
     const losesInput = isUserAction && this.drafts.hasInputOfCurrentUser;
     if (losesInput && !(await this.unsavedChanges.confirm())) return;
+    if (isUserAction) this.drafts.deleteInputOfCurrentUser();
 
+    // The sign-out page replaces the app, so an expired session must not open it: it would delete the drafts.
     const needsSignOutPage = isUserAction && this.identityProvider.needsSignOutPage;
-    // Another browser tab may have stored the session of the next user.
-    const isStoredSession = this.storedToken?.accessToken === this.token?.accessToken;
-    if (isStoredSession) this.commonService.removeLocalStorageKey(environment.velmoKey);
-    await this.endSession(isUserAction);
+    // Another browser tab may have stored the session of the next user, which must stay.
+    if (this.hasStoredSession) this.commonService.removeLocalStorageKey(environment.velmoKey);
+    await this.endSession();
     if (needsSignOutPage) {
       this.identityProvider.openSignOutPage();
       return;
@@ -191,11 +191,15 @@ export class AuthService {
     await this.showSignedOutMessage();
   }
 
+  /** Whether the browser storage contains the session of this browser tab, or no session if the user is a visitor. */
+  private get hasStoredSession(): boolean {
+    return this.storedToken?.accessToken === this.token?.accessToken;
+  }
+
   /** Removes the pages and the data of the user from this browser tab, and opens the home page. */
-  private async endSession(deletesInput: boolean) {
+  private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
     this.destroyPages();
-    if (deletesInput) this.drafts.deleteDrafts();
     this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
     for (const key of [environment.velmoUser, 'uaepassuserinfo', RETURN_URL_KEY])
       this.commonService.removeLocalStorageKey(key);
@@ -222,14 +226,11 @@ export class AuthService {
 
   /** Shows that the user is signed out, and that a draft waits for them, if there is one. */
   async showSignedOutMessage() {
-    const message = this.hasWaitingDraft ? 'formWaits' : 'SuccessfullyLoggedOutDetails';
+    const messageKey = this.hasWaitingDraft ? 'formWaits' : 'SuccessfullyLoggedOutDetails';
     // Waits for the translations, because this may be the first page of the app.
-    const texts = this.translate.get([
-      `${SUBMIT_MESSAGES}.SuccessfullyLoggedOutTitle`,
-      `${SUBMIT_MESSAGES}.${message}`,
-    ]);
-    const [title, details] = Object.values(await firstValueFrom(texts)) as string[];
-    await this.showDialog({ title, message: details });
+    const title = await firstValueFrom(this.translate.get(`${SUBMIT_MESSAGES}.SuccessfullyLoggedOutTitle`));
+    const message = this.translate.instant(`${SUBMIT_MESSAGES}.${messageKey}`);
+    await this.showDialog({ title, message });
   }
 
   /** Shows a dialog to a signed-out user, unless another dialog is open. Then opens the home page or the sign-in page. */
@@ -244,14 +245,15 @@ export class AuthService {
    * case, the user becomes a visitor in this tab.
    */
   private async followOtherTabs() {
-    const hasSameSession = this.storedToken?.accessToken === this.token?.accessToken;
-    if (hasSameSession) return;
+    if (this.hasStoredSession) return;
     if (!this.drafts.hasInput) {
       location.reload();
-    } else if (this.token) {
-      await this.endSession(false);
-      await this.showSignedOutMessage();
+      return;
     }
+    const isVisitor = !this.token;
+    if (isVisitor) return;
+    await this.endSession();
+    await this.showSignedOutMessage();
   }
 
   private get storedToken(): UserToken | null {
@@ -276,6 +278,7 @@ export class AuthService {
       await this.loadAccount();
       return;
     }
+    // Needs the loading overlay, because the app shows no page during a sign-in.
     await this.commonService.send(defer(() => this.loadAccount()));
     await this.openFirstPage(returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '');
   }
@@ -296,18 +299,17 @@ export class AuthService {
 
   /** Loads the account, or waits for the running API call. Resolves with `null` if the call fails. */
   private loadAccount(): Promise<AccountOrContactInfo | null> {
-    const response = this.authClient.getAccountOrContactInfo().pipe(
-      timeout(ACCOUNT_TIMEOUT),
-      takeUntil(this.sessionChanges),
-      tap((account) => {
-        if (account) this.contact.next(account);
-      }),
-      catchError(() => of(null)),
-    );
-    this.accountRequest ??= firstValueFrom(response, { defaultValue: null }).finally(() => {
-      this.accountRequest = undefined;
-    });
+    this.accountRequest ??= this.requestAccount().finally(() => (this.accountRequest = undefined));
     return this.accountRequest;
+  }
+
+  private async requestAccount(): Promise<AccountOrContactInfo | null> {
+    const response = this.authClient
+      .getAccountOrContactInfo()
+      .pipe(timeout(ACCOUNT_TIMEOUT), takeUntil(this.sessionChanges));
+    const account = await firstValueFrom(response).catch(() => null);
+    if (account) this.contact.next(account);
+    return account;
   }
 
   /** Returns the account of the signed-in user. Waits until the account is loaded. */
@@ -361,10 +363,8 @@ function getAccountId(account: AccountOrContactInfo | null): string | undefined 
 function parseToken(text: string): UserToken | null {
   try {
     const { accessToken, tokenType, expirationDate } = JSON.parse(text);
-    const token = { accessToken, tokenType, expirationDate: new Date(expirationDate) };
-    const hasTexts = typeof accessToken === 'string' && accessToken !== '' && typeof tokenType === 'string';
-    const hasValidDate = !Number.isNaN(token.expirationDate.getTime());
-    return hasTexts && hasValidDate ? token : null;
+    if (!accessToken || !expirationDate) return null;
+    return { accessToken, tokenType, expirationDate: new Date(expirationDate) };
   } catch {
     return null;
   }

@@ -43,7 +43,7 @@ export class IdentityProviderSession {
    * this, because they block the cookies of the identity provider in hidden pages.
    */
   openSignOutPage() {
-    storage.set(SIGN_OUT_KEY, true, { isTabOnly: true });
+    storage.set(SIGN_OUT_KEY, true);
     location.assign(getSignOutUrl(REDIRECT_URI));
   }
 

@@ -29,9 +29,8 @@ describe('RoleGuard', () => {
         {
           provide: AuthService,
           useValue: {
-            user: { value: user === 'visitor' ? null : {} },
-            token: user === 'tokenRejected' ? null : {},
-            waitForAccount: async () => (user === 'tokenRejected' ? null : user),
+            token: user === 'visitor' || user === 'tokenRejected' ? null : {},
+            waitForAccount: async () => (user === 'visitor' || user === 'tokenRejected' ? null : user),
             isRoleMatch: AuthService.prototype.isRoleMatch,
           },
         },

@@ -18,34 +18,32 @@ export class RoleGuard implements CanActivate {
 
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
-    const isVisitor = !this.auth.user.value;
+    const account = await this.auth.waitForAccount();
+    const isVisitor = !this.auth.token;
     if (isVisitor) {
       const isOpenToVisitors = !!roles?.includes(UserRole.Anonymous);
       return isOpenToVisitors || this.getSignInUrl(state);
     }
-
-    const account = await this.auth.waitForAccount();
     if (!account) {
-      const hasSessionEnded = !this.auth.token;
-      if (hasSessionEnded) return this.getSignInUrl(state);
       this.dialogs.showError();
-      const isFirstPage = !this.router.navigated;
-      return isFirstPage ? this.router.createUrlTree(['/home']) : false;
+      // Without a previous page, the app would stay empty.
+      return this.router.navigated ? false : this.router.parseUrl('/home');
     }
     if (this.hasAccess(account, roles, state.url)) return true;
     this.showPermissionError();
     return false;
   }
 
-  /** Whether the account may open the route. */
+  /**
+   * Whether the account may open a route. Routes without roles are open to all accounts, except to those with the role
+   * `SpecialCategory`, which may only request zakat.
+   */
   private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
-    const isDonor = !!account.contact?.isDonor;
-    if (isDonor && roles?.includes(UserRole.Individual_Donor)) return true;
-    // Accounts with the role `SpecialCategory` may only open zakat requests and routes that list this role.
+    const isOpenToDonors = !!roles?.includes(UserRole.Individual_Donor);
+    if (isOpenToDonors && account.contact?.isDonor) return true;
+    if (roles) return this.auth.isRoleMatch(roles, account);
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
-    const isZakatRequest = url.includes(ZAKAT_REQUESTS);
-    if (isSpecialCategory && !isZakatRequest) return !!roles?.includes(UserRole.SpecialCategory);
-    return !roles || this.auth.isRoleMatch(roles, account);
+    return !isSpecialCategory || url.includes(ZAKAT_REQUESTS);
   }
 
   private getSignInUrl({ url }: RouterStateSnapshot): UrlTree {

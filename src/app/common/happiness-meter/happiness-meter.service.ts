@@ -7,7 +7,7 @@ import { AuthService } from '../auth/auth.service';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { Drafts } from '../navigation/drafts';
-import { CLOSED_BY_APP, ModalService } from '../page/modal.service';
+import { ModalService } from '../page/modal.service';
 import { SurveyData } from './survey-url';
 
 export interface HappinessMeterTarget {
@@ -48,37 +48,62 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * Opens the satisfaction survey. After a submitted request, then asks whether the user wants to submit another
-   * request.
+   * Opens the satisfaction survey, either from the menu or after a submitted request. `isResubmission` is true if the
+   * user has corrected an earlier request.
    */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
-    const { hideConfirmationPopup: isUserAction, isLast } = target;
-    const { url } = this.router;
-    const survey = await this.loadSurvey(target, isUserAction);
-    const hasUserMovedOn = this.router.url !== url || !!this.drafts.findUnsavedForm(url);
-    if (hasUserMovedOn && !isUserAction) return;
-
+    const isOpenedFromMenu = target.hideConfirmationPopup;
+    if (!isOpenedFromMenu) return this.openSurveyAfterRequest(target, isResubmission);
+    const survey = await this.commonService.send(this.loadSurvey(target));
     if (survey) await this.showSurvey(survey);
-    if (survey && isResubmission)
-      await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-
-    const canSubmitAnotherRequest = !isResubmission && !isLast;
-    if (!canSubmitAnotherRequest) {
-      this.commonService.replacePage('/dashboard');
-      return;
-    }
-    const isAfterRequest = !isUserAction;
-    if (survey && isAfterRequest) await this.askToSubmitAnotherRequest(target);
   }
 
-  /** Loads the satisfaction survey. Returns undefined if the survey fails to load or takes too long. */
-  private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
+  /** Shows the survey about a submitted request. Then offers another request, or opens the dashboard. */
+  private async openSurveyAfterRequest(target: HappinessMeterTarget, isResubmission: boolean) {
+    const { url } = this.router;
+    const survey = await this.loadSurveyInTime(target);
+    const hasStartedNextRequest = !!this.drafts.findUnsavedForm(url);
+    if (this.router.url !== url || hasStartedNextRequest) return;
+    if (survey) await this.showSurvey(survey);
+    // The survey also closes when the user opens another page, or when their session ends.
+    if (this.router.url !== url) return;
+
+    const canSubmitAnotherRequest = !isResubmission && !target.isLast;
+    if (canSubmitAnotherRequest) {
+      if (survey) await this.askToSubmitAnotherRequest(target);
+      return;
+    }
+    if (survey && isResubmission)
+      await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+    this.openDashboardInsteadOf(url);
+  }
+
+  /** Asks whether the user wants to submit another request, and opens the dashboard if they decline. */
+  private async askToSubmitAnotherRequest(target: HappinessMeterTarget) {
+    const { url } = this.router;
+    const result = await this.dialogs.open({
+      title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
+      message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
+      confirm: true,
+    });
+    if (result !== 'onConfirm') this.openDashboardInsteadOf(url);
+  }
+
+  /** Opens the dashboard, unless the user has already left the page of their request. */
+  private openDashboardInsteadOf(requestUrl: string) {
+    if (this.router.url === requestUrl) this.commonService.replacePage('/dashboard');
+  }
+
+  /** Loads the survey. Returns undefined if it fails to load or takes too long, because nobody has asked for it. */
+  private loadSurveyInTime(target: HappinessMeterTarget): Promise<Survey | undefined> {
+    return firstValueFrom(this.loadSurvey(target).pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
+  }
+
+  private loadSurvey(target: HappinessMeterTarget): Observable<Survey> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
     const data = target.isGlobal ? of(appSurvey) : this.registerRequestForSurvey(target);
     const chunk = defer(() => import('./happiness-meter.component'));
-    const survey = forkJoin({ data, chunk });
-    if (isUserAction) return this.commonService.send(survey);
-    return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
+    return forkJoin({ data, chunk });
   }
 
   /** Registers a submitted request in the back office, so that the user can rate it in the survey. */
@@ -103,26 +128,12 @@ export class HappinessMeterService {
     );
   }
 
-  /** Opens the survey and waits until the user closes it. */
+  /** Opens the survey and waits until it closes. */
   private async showSurvey({ data, chunk }: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
-    const { url } = this.router;
-    const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
+    await this.modals.open(chunk.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
     });
-    const hasNavigated = this.router.url !== url;
-    // Never resolves if another page has opened, so that the caller does not continue.
-    if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
-  }
-
-  private async askToSubmitAnotherRequest(target: HappinessMeterTarget) {
-    const result = await this.dialogs.open({
-      title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
-      message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
-      confirm: true,
-      closesOnNavigation: true,
-    });
-    if (result !== 'onConfirm') this.commonService.replacePage('/dashboard');
   }
 }

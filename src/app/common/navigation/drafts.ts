@@ -51,6 +51,12 @@ export class Drafts {
     this.drafts.push({ url, accountId: this.accountId, input });
   }
 
+  /** Deletes the drafts and unsaved changes of the current account. */
+  deleteInputOfCurrentUser() {
+    this.unsavedForms.clear();
+    this.deleteDrafts();
+  }
+
   /** Deletes the drafts of the current account, or those of all visitors if nobody is signed in. */
   deleteDrafts() {
     this.drafts = this.drafts.filter(({ accountId }) => accountId !== this.accountId);

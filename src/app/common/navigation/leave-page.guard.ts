@@ -2,10 +2,10 @@ import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { CanDeactivateFn, Router } from '@angular/router';
 import { MenuController } from '@ionic/angular/menu-controller';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { confirmBeforeUnload } from '../../device/page-unload';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { ModalService } from '../page/modal.service';
 import { Drafts } from './drafts';
 import { PageHistory } from './page-history';
 
@@ -29,12 +29,12 @@ export class UnsavedChangesDialog {
 }
 
 /** Closes the visible dialog or menu. Returns false if there is none. */
-async function closeTopOverlay(modals: ModalController, menus: MenuController): Promise<boolean> {
-  const overlay = (await modals.getTop()) ?? (await menus.getOpen());
-  if (!overlay) return false;
-  if ('dismiss' in overlay) await overlay.dismiss(undefined, 'backdrop');
-  else await overlay.close();
-  return true;
+async function closeDialogOrMenu(modals: ModalService, menus: MenuController): Promise<boolean> {
+  const hasClosedDialog = await modals.closeTop();
+  if (hasClosedDialog) return true;
+  const menu = await menus.getOpen();
+  await menu?.close();
+  return !!menu;
 }
 
 /**
@@ -45,15 +45,16 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const router = inject(Router);
   const drafts = inject(Drafts);
   const dialog = inject(UnsavedChangesDialog);
-  const modals = inject(ModalController);
+  const modals = inject(ModalService);
   const menus = inject(MenuController);
-  const isSubmitRunning = inject(CommonService).showLoader;
+  const hasLoadingOverlay = inject(CommonService).showLoader;
   if (inject(PageHistory).isReplacingPage) return true;
 
   const { trigger, extras } = router.currentNavigation()!;
   // The history entry of a URL that the user has typed has no state.
   const isBackButton = trigger === 'popstate' && inject(Location).getState() !== null;
-  if (isBackButton && (isSubmitRunning || (await closeTopOverlay(modals, menus)))) return false;
+  if (isBackButton && hasLoadingOverlay) return false;
+  if (isBackButton && (await closeDialogOrMenu(modals, menus))) return false;
 
   const form = drafts.findUnsavedForm(router.url);
   // At the start of the history, the back arrow replaces the page with the home page.

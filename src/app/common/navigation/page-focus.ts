@@ -37,14 +37,19 @@ export class PageFocus {
 
   private onViewOpened(view: Element) {
     const modal = view.closest('ion-modal');
+    if (modal) this.onModalOpened(modal);
+    else this.onPageOpened(view);
+  }
+
+  private onModalOpened(modal: Element) {
     // Ionic focuses the modal itself. Screen readers then read all texts of a message dialog.
-    if (modal?.matches('.velmo-dialog')) return;
-    if (modal) {
-      focusHeading(view.querySelector('h1, h2'));
-      return;
-    }
-    const visibleTab = view.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
-    this.page = visibleTab ?? view;
+    const isMessageDialog = modal.matches('.velmo-dialog');
+    if (!isMessageDialog) focusHeading(modal.querySelector('h1, h2'));
+  }
+
+  private onPageOpened(page: Element) {
+    const visibleTab = page.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
+    this.page = visibleTab ?? page;
     this.updateDocumentTitle();
     // A double click on a link selects text on the page that opens.
     this.document.getSelection()?.removeAllRanges();

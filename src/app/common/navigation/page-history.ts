@@ -28,15 +28,20 @@ export class PageHistory {
 
   /** Stores the URL of the previous page in the history entry, so that it is known again after "back" or a reload. */
   private updatePreviousUrl() {
-    const { trigger, extras } = this.router.currentNavigation()!;
-    const historyState = this.location.getState() as { previousUrl?: string };
-    const isSamePage = this.router.url === this.visibleUrl;
-    const replacesVisiblePage = trigger === 'imperative' && extras.replaceUrl;
-    const isNewEntry = historyState.previousUrl === undefined && !isSamePage && !replacesVisiblePage;
-    if (isNewEntry) this.previousUrl = this.visibleUrl;
-    else this.previousUrl = historyState.previousUrl ?? this.previousUrl;
+    const historyState = this.location.getState() as { previousUrl?: string } | null;
+    const isNewEntry = historyState?.previousUrl === undefined;
+    if (!isNewEntry) this.previousUrl = historyState.previousUrl!;
+    else if (!this.hasReplacedPage()) this.previousUrl = this.visibleUrl;
     this.visibleUrl = this.router.url;
     this.location.replaceState(this.location.path(), '', { ...historyState, previousUrl: this.previousUrl });
+  }
+
+  /** Whether the page has opened in the history entry of the page before, so that both have the same previous page. */
+  private hasReplacedPage(): boolean {
+    const { trigger, extras } = this.router.currentNavigation()!;
+    const isReload = this.router.url === this.visibleUrl;
+    // Angular also sets `replaceUrl` when the user navigates in the browser history.
+    return isReload || (trigger === 'imperative' && !!extras.replaceUrl);
   }
 
   /** Opens the previous page, or the home page if the user has opened the app at the visible page. */
@@ -47,13 +52,15 @@ export class PageHistory {
 
   /** Opens a page instead of the visible page. Returns false if a route guard prevents it. */
   async replaceVisiblePage(url: string): Promise<boolean> {
-    this.isReplacingPage = true;
     const isPreviousPage = this.previousUrl === this.router.parseUrl(url).toString();
-    // Otherwise, the history would contain the same page twice.
-    const navigation = isPreviousPage
-      ? this.returnToPreviousPage()
-      : this.navController.navigateForward(url, { replaceUrl: true });
-    return navigation.finally(() => (this.isReplacingPage = false));
+    this.isReplacingPage = true;
+    try {
+      // Opening the previous page again would add it to the history twice.
+      if (isPreviousPage) return await this.returnToPreviousPage();
+      return await this.navController.navigateForward(url, { replaceUrl: true });
+    } finally {
+      this.isReplacingPage = false;
+    }
   }
 
   private async returnToPreviousPage(): Promise<boolean> {

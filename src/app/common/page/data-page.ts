@@ -146,7 +146,7 @@ export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   private readonly common = inject(CommonService);
   protected readonly liveAnnouncer = inject(LiveAnnouncer);
-  private readonly destroyRef = inject(DestroyRef);
+  protected readonly destroyRef = inject(DestroyRef);
   private readonly pageLeave = new Subject<void>();
   private readonly loaders: Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>[] = [];
   private runningActions?: Set<unknown>;

@@ -7,14 +7,8 @@ import { filter, skipWhile } from 'rxjs';
 /** Modal options for a page that the user can also close by swiping down. */
 export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle: false };
 
-/**
- * Modal option for modals that only a button can close. `backdropDismiss: false` would let the back button leave the
- * page behind the modal.
- */
+/** Modal option for modals that a tap outside does not close. */
 export const closesOnlyByButton = { canDismiss: async (_: unknown, role?: string) => role !== 'backdrop' };
-
-/** Ionic dismiss role of a modal that the app has closed, not the user. */
-export const CLOSED_BY_APP = 'closed-by-app';
 
 /** Opens all modals of the app. A modal closes when the user navigates to another page, or when the session ends. */
 @Injectable({ providedIn: 'root' })
@@ -23,6 +17,8 @@ export class ModalService {
   private readonly router = inject(Router);
   /** Accessible names of the open modals, so that a double tap does not open the same modal twice. */
   private readonly openNames = new Set<string>();
+  /** The modals that are visible or still opening. */
+  private readonly openModals = new Set<HTMLIonModalElement>();
 
   /** Opens a modal and resolves with its result when it closes. `name` is the accessible name. */
   async open<T>(
@@ -32,16 +28,18 @@ export class ModalService {
   ): Promise<{ data?: T; role?: string }> {
     if (this.openNames.has(name)) return {};
     this.openNames.add(name);
+    const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
+    this.openModals.add(modal);
     try {
-      const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
       const whenClosed = modal.onWillDismiss<T>();
       await modal.present();
-      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
       const result = await whenClosed;
       navigation.unsubscribe();
       return result;
     } finally {
       this.openNames.delete(name);
+      this.openModals.delete(modal);
     }
   }
 
@@ -57,9 +55,15 @@ export class ModalService {
     return !!(await this.modals.getTop());
   }
 
-  /** Closes all modals, starting with the top one. */
+  /** Closes the visible modal. Returns false if there is none. */
+  async closeTop(): Promise<boolean> {
+    const modal = await this.modals.getTop();
+    await modal?.dismiss();
+    return !!modal;
+  }
+
+  /** Closes all modals. Ionic closes a modal that is still opening as soon as it is visible. */
   async closeAll() {
-    let modal = await this.modals.getTop();
-    while (await modal?.dismiss(undefined, CLOSED_BY_APP)) modal = await this.modals.getTop();
+    await Promise.all([...this.openModals].map((modal) => modal.dismiss()));
   }
 }

@@ -404,6 +404,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!areRowsComplete || !this.validateForm()) return;
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(defer(() => this.sendForm()));
+    const hasSessionEnded = this.destroyRef.destroyed;
+    if (hasSessionEnded) return;
     if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
@@ -477,6 +479,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.trackedForm.markAsSaved();
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
+    const hasSessionEnded = this.destroyRef.destroyed;
+    if (hasSessionEnded) return;
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
     this.openHappinessMeter(!canSubmitAnother);
     if (!canSubmitAnother) return;

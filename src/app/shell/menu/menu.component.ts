@@ -80,20 +80,19 @@ export class MenuComponent {
     this.showMenuLevel(this.path().slice(0, -1), closedParent);
   }
 
-  /**
-   * Shows another level of the menu. Moves the focus to the menu title, or to `closedParent` if the user navigates
-   * back.
-   */
+  /** Shows another level of the menu. `closedParent` is the entry whose children were visible before. */
   private showMenuLevel(parentItems: MenuItem[], closedParent?: MenuItem) {
     this.path.set(parentItems);
-    const moveFocus = () => {
-      const indexOfClosedParent = this.visibleItems().findIndex((entry) => entry === closedParent);
-      const entryButtons = this.element.querySelectorAll<HTMLElement>('.entries button');
-      const title = this.element.querySelector('h2');
-      const focusTarget = entryButtons[indexOfClosedParent] ?? title;
-      focusTarget?.focus();
-    };
-    afterNextRender(moveFocus, { injector: this.injector });
+    afterNextRender(() => this.focusEntryOrTitle(closedParent), { injector: this.injector });
+  }
+
+  /** Focuses an entry of the visible menu level, or the menu title if this level does not contain the entry. */
+  private focusEntryOrTitle(menuItem?: MenuItem) {
+    const entryButtons = this.element.querySelectorAll<HTMLElement>('.entries button');
+    const entryIndex = this.visibleItems().findIndex((item) => item === menuItem);
+    const title = this.element.querySelector('h2');
+    const focusTarget = entryButtons[entryIndex] ?? title;
+    focusTarget?.focus();
   }
 
   openPageUrl(menuItem: MenuItem) {
