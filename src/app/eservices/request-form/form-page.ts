@@ -182,11 +182,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, entityName)));
   }
 
-  /** Sets the loaded options of the dropdowns, pickers and radio buttons. */
-  private setOptionsOfFields(fields: FormDefinition) {
-    this.optionListService.setOptionsOfFields(fields, this.optionLists());
-  }
-
   getOptions(fieldKey: string): OptionItem[] | undefined {
     return this.optionLists()[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
   }
@@ -199,7 +194,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       this.commonService.showGenericError();
       return;
     }
-    this.setOptionsOfFields(this.fields());
+    this.optionListService.setOptionsOfFields(this.fields(), this.optionLists());
     this.model.update((model) => translateOptions(model, this.optionLists()));
   }
 
@@ -234,7 +229,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (showsPermitNumber) fields.unshift(row([this.createPermitNumberField(true)]));
     this.initialModel = this.createInitialModel(fields);
     this.setStoredValues(fields);
-    this.setOptionsOfFields(fields);
+    this.optionListService.setOptionsOfFields(fields, this.optionLists());
     this.showFields(fields, { ...this.initialModel });
     this.prefillForm();
     this.enableFieldsWithMissingAccountData();
