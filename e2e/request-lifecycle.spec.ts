@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test } from './fixtures';
-import { dialog, Form } from './form';
+import { anyFileIds, closeDialog, dialog, Form, signIn } from './form';
 
 /** The texts that the user and the back office enter in each language. */
 const languages = {
@@ -126,3 +126,38 @@ for (const [language, words] of Object.entries(languages)) {
     await expect(dialog(page)).toContainText(labels.orderNumber);
   });
 }
+
+test('a correction keeps its stored documents and rows when the session expires on submit', async ({
+  backOffice,
+  page,
+}) => {
+  const client = 'RequestToIssueNewPermitHoldCharityEventClient';
+  await backOffice.openApp(page, '/auth/dashboard/request-to-hold-a-charitable-event/CHARITY-EVENT-RETURNED/update', {
+    as: 'charity',
+    language: 'en',
+  });
+  const form = new Form(page);
+  const sponsors = form.root.locator('app-rows .velmo-card');
+  await expect(sponsors).toHaveCount(1);
+  await form.fill({ Name: 'Harbour Bank' });
+  await form.selectInPicker('Type Select', 'Company');
+  await form.root.getByRole('button', { name: 'Add Sponser' }).click();
+  await form.root.getByRole('checkbox').click();
+  await backOffice.mockResponse(`${client}.review`, { status: 401 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('has been kept');
+  await closeDialog(page);
+  await signIn(page, backOffice, 'charity@example.com');
+
+  await expect(sponsors).toHaveCount(2);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const { body } = (await backOffice.getCalls(`${client}.review`)).at(-1)!;
+  expect(body).toMatchObject({
+    sponsors: [{ id: expect.any(String) }, { name: 'Harbour Bank', isNew: true }],
+    documents: anyFileIds(9),
+  });
+  const operations = (await backOffice.getCalls()).map(({ operation }) => operation);
+  expect(operations).not.toContain(`${client}.deletBoardOfSponsor`);
+  expect(operations).not.toContain('DocumentsClient.deleteAttachment');
+});

@@ -2,6 +2,7 @@ import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
+import { take } from 'rxjs';
 import { LookupQuery, LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { LanguageService } from './language.service';
@@ -55,6 +56,13 @@ describe('responseCacheInterceptor', () => {
       loadOptions('qz_mosque');
       expectRequest().flush([jordan]);
     }
+  });
+
+  it('keeps the list if the caller unsubscribes as soon as it has received it', () => {
+    const firstCall = TestBed.inject(LookupsClient).getLookups(new LookupQuery({ entityName: 'qz_nationality' }));
+    firstCall.pipe(take(1)).subscribe();
+    expectRequest().flush([jordan]);
+    expect(loadOptions().list).toEqual([jordan]);
   });
 
   it('repeats the call after an error, an empty list, an HTML page instead of data, or a cancelled call', () => {

@@ -1,6 +1,6 @@
 import { HttpEvent, HttpInterceptorFn, HttpResponse } from '@angular/common/http';
 import { inject, InjectionToken } from '@angular/core';
-import { defer, Observable, shareReplay, tap } from 'rxjs';
+import { defer, Observable, of, shareReplay, tap } from 'rxjs';
 import { IS_CACHEABLE } from '../api/core';
 import { formatUaeDate } from '../api/core/uae-time';
 import { LanguageService } from './language.service';
@@ -25,8 +25,10 @@ export const responseCacheInterceptor: HttpInterceptorFn = (request, next) => {
   // `defer` creates a new request when a caller repeats a failed call.
   const response = defer(() => next(request)).pipe(
     tap((event) => {
-      const isEmpty = event instanceof HttpResponse && !isFilledList(event.body);
-      if (isEmpty) cache.delete(key);
+      if (!(event instanceof HttpResponse)) return;
+      // Stores the response itself, because `shareReplay` forgets it if a caller unsubscribes before the call completes.
+      if (isFilledList(event.body)) cache.set(key, of(event));
+      else cache.delete(key);
     }),
     shareReplay({ bufferSize: 1, refCount: true }),
   );

@@ -93,13 +93,16 @@ const itemUrls = [
 const pageNames = new Map<unknown, PageName>();
 const requestPages: [PageName, Type<RequestPage>][] = [];
 
+/** How long a busy machine takes to load the code of all pages, in milliseconds. */
+const PAGES_TIMEOUT = 180_000;
+
 beforeAll(async () => {
   for (const name of Object.keys(pages) as PageName[]) {
     const [{ component }] = await loadRoutes(name);
     pageNames.set(component, name);
     if (component?.prototype instanceof RequestPage) requestPages.push([name, component as Type<RequestPage>]);
   }
-});
+}, PAGES_TIMEOUT);
 
 beforeEach(() => {
   const guard = { canActivate: () => true };

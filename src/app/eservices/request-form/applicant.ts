@@ -55,9 +55,10 @@ function getSection(name: string, department: string, organizationType?: OptionI
 /** Returns the age in years. If the time of birth is unknown, the age counts from midnight. */
 export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
   const birthTime = new Date(birth);
-  const hasOnlyDate = +birthTime === +toUaeNoon(birthTime);
+  // The API returns a date without a time as noon.
+  const isTimeUnknown = +birthTime === +toUaeNoon(birthTime);
   const hoursFromMidnightToNoon = 12;
-  if (hasOnlyDate) birthTime.setUTCHours(birthTime.getUTCHours() - hoursFromMidnightToNoon);
+  if (isTimeUnknown) birthTime.setUTCHours(birthTime.getUTCHours() - hoursFromMidnightToNoon);
   return calculateAge(birthTime);
 }
 
@@ -115,10 +116,11 @@ export function mapAccount(
   const accountData: Model = getAccountData(account, commonService);
   const values: Model = {};
   for (const [key, path] of Object.entries(mapping)) {
-    const properties = path.split('.');
-    const isPartMissing = properties.length > 1 && !accountData[properties[0]];
-    if (isPartMissing) continue;
-    values[key] = properties.reduce<Model | undefined>((part, property) => part?.[property], accountData);
+    // A path has up to three parts, for example "contact.gender.value".
+    const [firstPart, ...properties] = path.split('.');
+    const isPersonOrOrganisationMissing = properties.length > 0 && !accountData[firstPart];
+    if (isPersonOrOrganisationMissing) continue;
+    values[key] = properties.reduce((record, property) => record?.[property], accountData[firstPart]);
   }
   return values;
 }

@@ -20,8 +20,9 @@ export function watchSelection(
   effect(() => {
     // Reads this signal, so that the effect runs again when the options are loaded in another language.
     page.optionLists();
-    const props = page.phase() === 'form' && formService.getField(key, page.fields())?.props;
-    if (!props) return;
+    const isFormOpen = page.phase() === 'form';
+    const props = formService.getField(key, page.fields())?.props;
+    if (!isFormOpen || !props) return;
     props['onChange'] = ({ value }: { value: unknown }) => onSelection(toId(value), true);
     untracked(() => onSelection(toId(page.model()[key]), false));
   });
@@ -48,8 +49,9 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
   };
   watchSelection(page, parentKey, async (parentId, isUserChange) => {
     if (isUserChange) clearField();
-    const optionsWithoutParent = page.optionLists()[key];
-    const options = parentId ? await page.loadForSelection(parentKey, loadOptions(parentId)) : optionsWithoutParent;
+    // Some fields already have options before the user selects an option in the parent field.
+    const initialOptions = page.optionLists()[key];
+    const options = parentId ? await page.loadForSelection(parentKey, loadOptions(parentId)) : initialOptions;
     const props = formService.getField(key, page.fields())?.props;
     if (props) props.options = options ?? [];
     page.patchModel({ [key]: withCurrentLabels(page.model()[key], options ?? []) });

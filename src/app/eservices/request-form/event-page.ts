@@ -32,12 +32,12 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
     const isFilterEmpty = Object.values(filter).every((value) => value === null);
     if (isFilterEmpty) return;
+    // The permit that the user modifies does not count as another booking.
     const id = this.mode() === 'modify' ? event['id'] : null;
-    const availabilityCall = defer(() =>
-      this.activityClient.mosqueAvailabity(new EstablishReligiousActivityFilter({ ...filter, id })),
+    const availabilityFilter = new EstablishReligiousActivityFilter({ ...filter, id });
+    this.showMosqueAvailability(
+      await this.commonService.send(defer(() => this.activityClient.mosqueAvailabity(availabilityFilter))),
     );
-    const response = await this.firstValueUntilLeave(this.commonService.withLoadingOverlay(availabilityCall));
-    this.showMosqueAvailability(response);
   }
 
   private showMosqueAvailability(availabilityResponse?: EstablishReligiousActivityResult | null) {

@@ -1,6 +1,6 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { firstValueFrom, Observable, tap } from 'rxjs';
+import { firstValueFrom, Observable } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
@@ -50,10 +50,8 @@ export type Phase = 'loading' | 'search' | 'form' | 'failed';
 export interface FormDraft<Stored> {
   mode: RequestMode;
   storedRequest?: Stored;
-  /** Form data before the user has changed anything. */
-  initialModel: Model;
-  /** Values that the user has entered or changed. */
-  enteredValues: Model;
+  /** Form data, including what the user has entered. */
+  model: Model;
   /** Whether the user was not signed in. */
   isFromVisitor: boolean;
 }
@@ -85,7 +83,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   );
   /** Number of the submitted request that the page shows. Empty for a new request. */
   protected requestNumber = '';
-  /** Form data before the account has prefilled it and the user has changed it. */
+  /** Data of the stored request or permit in the form, before the account has prefilled it and the user has changed it. */
   initialModel: Model = {};
   /** Default values and account data that the app has filled in. */
   private prefilledValues: Model = {};
@@ -94,14 +92,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
   readonly termsAndConditions = new ServiceTerms();
-  private readonly termsLoader = this.createLoader(() =>
-    this.termsAndConditions
-      .loadTerms(this.config.termsAndConditions!)
-      .pipe(tap((texts) => this.termsAndConditions.texts.set(texts ?? []))),
+  protected readonly termsLoader = this.createLoader(() =>
+    this.termsAndConditions.loadTerms(this.config.termsAndConditions),
   );
-  /** Draft that the page is opening. Undefined when its form is visible. */
-  protected draft?: FormDraft<Stored>;
-  protected readonly trackedForm = trackForm(() => this.draft ?? this.createDraft());
+  protected readonly trackedForm = trackForm(() => this.createDraft());
 
   // --- Methods that service pages override
 
@@ -183,11 +177,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Loads the options of all form fields. Throws an error if one of the API calls fails. */
   protected async loadOptions() {
-    const { entityName, extraOptionLists, termsAndConditions } = this.config;
-    if (termsAndConditions) this.termsLoader.load();
+    const { entityName, extraOptionLists } = this.config;
     const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
-    const optionLists = await firstValueFrom(this.optionListService.loadOptions(sources, entityName));
-    this.optionLists.set(optionLists);
+    this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, entityName)));
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
@@ -196,7 +188,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Shows the options in the current language. Keeps everything that the user has entered. */
   protected async translateOptions() {
-    await this.loadOptions();
+    try {
+      await this.loadOptions();
+    } catch {
+      this.commonService.showGenericError();
+      return;
+    }
     this.optionListService.setOptionsOfFields(this.fields(), this.optionLists());
     this.model.update((model) => translateOptions(model, this.optionLists()));
   }
@@ -231,7 +228,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const showsPermitNumber = !!this.storedRequest() && this.hasPermitNumberField();
     if (showsPermitNumber) fields.unshift(row([this.createPermitNumberField(true)]));
     this.initialModel = this.createInitialModel(fields);
-    if (this.mode() === 'renew') this.clearPastDates(fields);
     this.setStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     this.showFields(fields, { ...this.initialModel });
@@ -249,13 +245,16 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns the form data of the stored request or permit. For a new request, nearly all fields are empty. */
   private createInitialModel(fields: FormDefinition): Model {
     const storedRequest = this.storedRequest();
-    const files = getFileFields(fields).map(({ key }) => [key, this.getStoredFiles(storedRequest, key)]);
-    return {
-      ...Object.fromEntries(files),
-      ...(storedRequest && createFormModel(fields, storedRequest)),
+    const fileEntries = getFileFields(fields).map(({ key }) => [key, this.getStoredFiles(storedRequest, key)]);
+    const files: Model = Object.fromEntries(fileEntries);
+    if (!storedRequest) return { ...files, ...this.getRequestedAction() };
+    const model = {
+      ...files,
+      ...createFormModel(fields, storedRequest),
       ...this.getRequestedAction(),
-      ...(storedRequest && this.getFormValuesFromStoredRequest(storedRequest)),
+      ...this.getFormValuesFromStoredRequest(storedRequest),
     };
+    return this.mode() === 'renew' ? this.withoutPastDates(fields, model) : model;
   }
 
   /** Returns the code of the requested action, such as "renew", and the ID of the permit that the action changes. */
@@ -266,13 +265,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return { actionNeeded: code, mainRequestId: this.storedRequest()?.id };
   }
 
-  /** Clears dates of the permit that are too early for a renewal. */
-  private clearPastDates(fields: FormDefinition) {
-    const pastDates = findPastDates(fields, this.initialModel, this.getFormlyFormState());
-    for (const key of pastDates) this.initialModel[key] = undefined;
+  /** Returns the data of a permit without the dates that are too early for its renewal. */
+  private withoutPastDates(fields: FormDefinition, permitData: Model): Model {
+    const pastDates = findPastDates(fields, permitData, this.getFormlyFormState());
+    return { ...permitData, ...Object.fromEntries(pastDates.map((key) => [key, undefined])) };
   }
 
-  /** Stores the values of the submitted request or permit in the fields, because these values stay valid. */
+  /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
   private setStoredValues(fields: FormDefinition) {
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
@@ -330,23 +329,36 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns the account data for the form, without empty values. A submitted request keeps the data that it contains. */
   private getAccountValues(): Model {
     const account = this.getAccountOfApplicant();
-    const values = account ? this.getFormValuesFromAccount(account) : {};
-    for (const field of getDataFields(this.fields())) {
-      const phoneNumber = field.props.isPhoneNumber && values[field.key];
-      if (phoneNumber) values[field.key] = formatPhoneNumber(field, String(phoneNumber));
-    }
+    if (!account) return {};
+    const accountValues = Object.entries(this.getFormValuesFromAccount(account));
     const isInRequest = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-    return Object.fromEntries(Object.entries(values).filter(([key, value]) => hasValue(value) && !isInRequest(key)));
+    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isInRequest(key));
+    return this.formatPhoneNumbers(Object.fromEntries(neededValues));
   }
 
-  /** Returns the account of the applicant. A colleague of the user may have submitted the request of an organisation. */
+  /** Returns form data with its phone numbers in the format of their fields, such as "00971501234567". */
+  private formatPhoneNumbers(values: Model): Model {
+    const formattedValues = { ...values };
+    for (const field of getDataFields(this.fields())) {
+      const phoneNumber = field.props.isPhoneNumber && values[field.key];
+      if (phoneNumber) formattedValues[field.key] = formatPhoneNumber(field, String(phoneNumber));
+    }
+    return formattedValues;
+  }
+
+  /**
+   * Returns the account whose data the form shows. A request of an organisation shows the person who has submitted it,
+   * who can be a colleague of the signed-in user.
+   */
   private getAccountOfApplicant(): AccountOrContactInfo | null {
     const account = this.auth.contact.value;
     const request = this.submittedRequest();
-    if (!account?.organization || !request) return account;
+    const isFromOrganisation = !!account?.organization;
+    if (!request || !isFromOrganisation) return account;
     const applicant = getApplicantOfRequest(request);
-    const canUseOwnData = this.mode() === 'correction' && !applicant.firstName;
-    if (canUseOwnData) return account;
+    // A request must name its applicant. If it does not, this is the user who corrects it.
+    const becomesApplicant = this.mode() === 'correction' && !applicant.firstName;
+    if (becomesApplicant) return account;
     return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
@@ -374,27 +386,22 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   // --- Drafts
 
   /** Returns the unsaved form, so that the user can continue with it after the page has been destroyed. */
-  protected createDraft(): FormDraft<Stored> {
-    const originalValues: Model = { ...this.initialModel, ...this.prefilledValues };
-    // Formly changes empty values from undefined to null.
-    const isEntered = ([key, value]: [string, unknown]) => (value ?? '') !== (originalValues[key] ?? '');
+  private createDraft(): FormDraft<Stored> {
     return {
       mode: this.mode(),
       storedRequest: this.storedRequest(),
-      initialModel: this.initialModel,
-      enteredValues: Object.fromEntries(Object.entries(this.model()).filter(isEntered)),
+      model: this.model(),
       isFromVisitor: !this.state()['signedIn'],
     };
   }
 
-  /** Shows the form of a draft. The draft has set `mode` and `storedRequest` before. */
-  protected createFormFromDraft({ initialModel, enteredValues, isFromVisitor }: FormDraft<Stored>) {
+  /** Shows the form with the input of a draft. `mode` and `storedRequest` must already be those of the draft. */
+  protected createFormFromDraft({ model, isFromVisitor }: FormDraft<Stored>) {
     this.createForm();
-    // The row lists compare the rows with these objects to find out which stored rows the user has removed.
-    this.initialModel = initialModel;
     // After a sign-in, the account data replaces the contact details that the visitor has entered.
     const accountValues = isFromVisitor ? this.getAccountValues() : {};
-    this.patchModel({ ...initialModel, ...this.prefilledValues, ...enteredValues, ...accountValues });
+    // The user may have changed the language since.
+    this.patchModel({ ...translateOptions(model, this.optionLists()), ...accountValues });
   }
 
   // --- Stored files and request body

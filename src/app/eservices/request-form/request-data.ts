@@ -25,33 +25,25 @@ const toPlainNumber = (value: unknown) =>
   typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
 
 /**
- * Returns the function that converts the value of a form field into the format of the API. Undefined if none is
- * necessary.
- */
-function getFieldSerializer({ type, props }: DataField): ((value: never) => unknown) | undefined {
-  if (props['serialize']) return props['serialize'];
-  if (type === 'dropdown') return props['multiple'] ? getOptionValues : getOptionValue;
-  if (type === 'calendar') return toUaeNoon;
-  if (type === 'inputmask') return toPlainNumber;
-  return undefined;
-}
-
-/**
  * Returns the form data for submitting a correction. Omits fields that the user has left empty, so that they do not
  * overwrite values that the department may have added.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
   const result = { ...model };
-  for (const { key, props } of getDataFields(definition)) {
+  for (const field of getDataFields(definition)) {
+    const { key, props } = field;
     const isEmpty = (model[key] ?? '') === '';
     if (!isEmpty) continue;
-    // If the page itself clears a stored value, the initial form data contains null.
-    const initialValue = initialModel[key] === null ? props.storedValue : initialModel[key];
-    const wasEmpty = !hasValue(initialValue);
-    const clearedValue = model[key] ?? (props['multiple'] ? [] : null);
-    result[key] = wasEmpty ? undefined : clearedValue;
+    const emptyValue = model[key] ?? (props['multiple'] ? [] : null);
+    result[key] = hadValueInRequest(field, initialModel[key]) ? emptyValue : undefined;
   }
   return result;
+}
+
+/** Whether the stored request contains a value for a field. */
+function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean {
+  // An initial value of null means that the page itself has cleared the stored value.
+  return hasValue(initialValue === null ? props.storedValue : initialValue);
 }
 
 /** Whether this is a hidden file field whose files are not submitted. */
@@ -72,12 +64,17 @@ export function serializeFormData(definition: FormDefinition, model: Model, isSt
 }
 
 /** Converts the value of a form field into the format of the API. */
-function serializeValue(field: DataField, value: unknown): unknown {
-  const serialize = getFieldSerializer(field);
-  // A visible dropdown for several options submits an empty list instead of null if no option is selected.
-  const isEmptyMultiSelect = serialize === getOptionValues && value === null && !field.hide;
-  const needsConversion = !!value || isEmptyMultiSelect;
-  return serialize && needsConversion ? serialize(value as never) : value;
+function serializeValue({ type, props, hide }: DataField, value: unknown): unknown {
+  const isMultiSelect = type === 'dropdown' && props['multiple'] && !props['serialize'];
+  // The API expects an empty list if the user has selected no option.
+  if (isMultiSelect && value === null && !hide) return [];
+  if (!value) return value;
+  if (props['serialize']) return props['serialize'](value);
+  if (isMultiSelect) return getOptionValues(value);
+  if (type === 'dropdown') return getOptionValue(value);
+  if (type === 'calendar') return toUaeNoon(value as string);
+  if (type === 'inputmask') return toPlainNumber(value);
+  return value;
 }
 
 /**
@@ -92,24 +89,24 @@ function getDocumentIds(fileFields: DataField[], model: Model) {
   };
 }
 
-/**
- * Converts a stored request into form data. Missing lists become null, because Formly would replace undefined with an
- * empty list.
- */
+/** Converts a stored request into form data. */
 export function createFormModel(definition: FormDefinition, storedRequest: StoredRequest): Model {
   const model: Model = { ...storedRequest };
-  for (const field of getDataFields(definition)) {
-    const { key, type, props } = field;
-    if (props.isPhoneNumber && model[key]) model[key] = formatPhoneNumber(field, String(model[key]));
-    const isAmountText = type === 'number' && typeof model[key] === 'string';
-    if (isAmountText) model[key] = normalizeAmount(model[key]);
-    const isMultiSelect = type === 'dropdown' && props['multiple'];
-    if (isMultiSelect) model[key] ??= null;
-    const needsOptionValue = type === 'picker' || type === 'radiobtn';
-    if (needsOptionValue) model[key] = getOptionValue(model[key]);
-    if (type === 'calendar') model[key] = model[key]?.toISOString();
-  }
+  const fields = getDataFields(definition).filter((field) => !isFileField(field));
+  for (const field of fields) model[field.key] = toFormValue(field, model[field.key]);
   return model;
+}
+
+/** Converts a value of a stored request into the value of its form field. */
+function toFormValue(field: DataField, storedValue: Model[string]): unknown {
+  const { type, props } = field;
+  if (props.isPhoneNumber && storedValue) return formatPhoneNumber(field, String(storedValue));
+  if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
+  if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
+  if (type === 'calendar') return storedValue?.toISOString();
+  // Formly would replace undefined with an empty list, which counts as a value.
+  if (type === 'dropdown' && props['multiple']) return storedValue ?? null;
+  return storedValue;
 }
 
 /** Returns the date on which the request was submitted. Undefined if the request does not contain it. */

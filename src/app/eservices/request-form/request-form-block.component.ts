@@ -29,7 +29,7 @@ let formCount = 0;
     @if (page.phase() === 'loading') {
       <app-skeleton-loader type="form-with-banner" />
     } @else if (page.phase() === 'failed') {
-      <app-load-failure (retry)="page.loadForm()" />
+      <app-load-failure (retry)="page.refreshPageData()" />
     } @else {
       <!-- Without autocomplete="off", Firefox stores the values that the user submits. -->
       <form

@@ -331,15 +331,14 @@ describe('RequestPage', () => {
       expect(restoredPage.canSubmitForm()).toBe(true);
     });
 
-    it('restores a correction with the stored rows as the same objects, so that none of them counts as removed', async () => {
+    it('restores a correction with its stored rows, so that none of them is deleted or added once more', async () => {
       const travels = [{ id: '1' }, { id: '2' }];
       mockRequest({ statusCode: RETURNED_FOR_CORRECTION, travels });
       const page = await openPage('update', 'V-1');
       enter(page, { travels: [travels[1], { id: 0 }] });
       const restoredPage = await reopenPage('update', 'V-1');
-      expect(restoredPage.initialModel['travels'][0]).toBe(travels[0]);
-      expect(restoredPage.model()['travels'][0]).toBe(travels[1]);
-      expect(restoredPage.model()['travels']).toHaveLength(2);
+      expect(restoredPage.initialModel['travels']).toEqual(travels);
+      expect(restoredPage.model()['travels']).toEqual([{ id: '2' }, { id: 0 }]);
       await restoredPage.submit();
       expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
       expect((await reopenPage('update', 'V-1')).model()['travels'], 'after the submit').toEqual(travels);

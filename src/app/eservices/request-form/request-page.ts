@@ -1,6 +1,6 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { defer, firstValueFrom, Observable, of } from 'rxjs';
+import { defer, firstValueFrom, forkJoin, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
@@ -8,6 +8,7 @@ import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
+import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { DataField, getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
 import { hasValue } from '../../forms/option-lists.service';
@@ -62,8 +63,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   });
   /** Whether the page shows a message above the submit button while required fields are empty. */
   readonly showsMissingFields = signal(false);
-  /** The latest call of `loadFormData()`. Undefined after the user has left the page. */
-  private latestLoad?: Promise<unknown>;
+  /** Loads everything that the form needs. The first result is the error that the user must see, if any. */
+  private readonly formLoader = new DataLoader(() => forkJoin([this.loadRequestOrDraft(), this.loadOptions()]));
 
   // --- Methods that service pages override
 
@@ -130,8 +131,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   protected getSubmitErrorKey(): string | undefined {
     for (const list of this.rowLists) {
-      const countError = list.getRowCountErrorKey();
-      if (countError !== undefined) return countError;
+      const errorKey = list.focusMissingRow();
+      if (errorKey) return errorKey;
     }
     return undefined;
   }
@@ -202,7 +203,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   askToSignIn() {
-    return this.runUnlessActionIsRunning(() => this.auth.askToSignIn());
+    return this.auth.askToSignIn();
   }
 
   /** Shows an error message, and then opens the page to which the error leads, if any. */
@@ -213,47 +214,45 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- Opening the page
 
-  /** Opens the form when the user enters the page or changes the language. Unsaved changes stay. */
+  /**
+   * Runs when the user enters the page or changes the language. Opens the form, but keeps a form with unsaved changes and
+   * only translates its options.
+   */
   protected loadPageData() {
+    this.termsLoader.load();
     const hasUnsavedForm = this.phase() === 'form' && this.trackedForm.isUnsaved;
-    if (!hasUnsavedForm) return this.loadForm();
-    return this.translateOptions().catch(() => this.commonService.showGenericError());
+    if (hasUnsavedForm) this.translateOptions();
+    else this.loadForm();
   }
 
   /** Repeats failed API calls, for example when the device is online again. */
-  protected override refreshPageData() {
+  override refreshPageData() {
     this.reloadFailedData();
     if (this.phase() === 'failed') this.loadForm();
   }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
-    this.latestLoad = undefined;
+    this.formLoader.clear();
   }
 
-  /** Loads the data of the form and shows the form. If the user cannot use the form, shows the reason. */
+  /** Loads the data of the form and then shows the form. */
   async loadForm() {
     this.phase.set('loading');
     this.setModeAndRequestNumberFromUrl();
-    const load = this.loadFormData();
-    this.latestLoad = load;
-    const error = await load;
-    const hasLeftOrReloadedPage = this.latestLoad !== load;
-    if (hasLeftOrReloadedPage) return;
-    if (error === apiCallFailed) return this.phase.set('failed');
+    await this.formLoader.load();
+    // The loader has another state if the user has left the page or changed the language meanwhile.
+    const state = this.formLoader.state();
+    if (state === 'failed') this.phase.set('failed');
+    if (state === 'loaded') await this.showErrorOrForm();
+  }
+
+  /** Shows the form. If the user may not use it, first shows the reason, which can lead to another page. */
+  private async showErrorOrForm() {
+    const [error] = this.formLoader.value()!;
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
     if (!hasOpenedOtherPage) this.showForm();
-  }
-
-  /** Loads the options, the account and the stored request. Returns an error if the user cannot use the form. */
-  private async loadFormData(): Promise<RequestError | undefined> {
-    try {
-      const [error] = await Promise.all([this.loadRequestOrDraft(), this.loadOptions()]);
-      return error;
-    } catch {
-      return apiCallFailed;
-    }
   }
 
   private setModeAndRequestNumberFromUrl() {
@@ -273,13 +272,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.defaultMode;
   }
 
-  /** Loads the account and the data of the form. Returns the error that the page must show, if any. */
+  /**
+   * Loads the account and the data with which the form opens: a draft, a submitted request, or nothing. Returns the error
+   * that the user must see, if any.
+   */
   private async loadRequestOrDraft(): Promise<RequestError | undefined> {
     const account = await this.auth.reloadAccount();
     const isAccountMissing = this.auth.isAuth.value && !account;
-    if (isAccountMissing) return apiCallFailed;
-    this.draft ??= this.trackedForm.takeDraft();
-    if (this.draft) return this.loadDataOfDraft(this.draft);
+    if (isAccountMissing) throw new Error('The account of the signed-in user has not loaded.');
+    const { draft } = this.trackedForm;
+    if (draft) return this.loadDataOfDraft(draft);
     if (this.requestNumber) return this.loadSubmittedRequest();
     return firstValueFrom(this.checkEligibility(account));
   }
@@ -308,7 +310,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private isReturnedForCorrection(request: Stored): boolean {
     const hasStatus = (code: string) =>
       [request.statusReason, request.status, request.statusCode].some((status) => isOptionSelected(status, code));
-    // Some services have status codes of their own.
+    // Some services have status codes of their own. The record of a cancellation has the status of the permit instead.
     const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
     return isStatusKnown ? hasStatus(RETURNED_FOR_CORRECTION) : this.route.snapshot.params['type'] === 'update';
   }
@@ -335,11 +337,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.showsMissingFields.set(false);
     const needsPermit = !this.storedRequest() && PERMIT_MODES.includes(this.mode());
     if (needsPermit) return this.showPermitSearch();
-    if (this.draft) this.createFormFromDraft(this.draft);
+    const draft = this.trackedForm.takeDraft();
+    if (draft) this.createFormFromDraft(draft);
     else this.createForm();
-    this.draft = undefined;
     // The first field that the user must complete may be far down in the form.
-    if (this.state()['completion']) this.fieldFocus.focusFirstEditableField(this.fields());
+    if (this.mode() === 'completion') this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
   // --- Searching for a permit
@@ -376,11 +378,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   // --- Submitting the form
 
   /** Submits the form. If the page shows the permit search, starts the search instead. */
-  submit() {
-    return this.runUnlessActionIsRunning(async () => {
-      if (this.phase() === 'search') return this.searchPermit();
-      if (this.canSubmitForm()) await this.validateAndSubmitForm();
-    });
+  async submit() {
+    if (this.phase() === 'search') await this.searchPermit();
+    else if (this.phase() === 'form' && this.canSubmitForm()) await this.validateAndSubmitForm();
   }
 
   /**
@@ -391,10 +391,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.phase() === 'search') return;
     const isInInput = preventSubmitOnEnter(event);
     if (!isInInput) return;
-    const { id: focusedId } = event.target as HTMLElement;
-    const hasFocusedInput = ({ config }: RowList) =>
-      Object.keys(config.columns).some((key) => this.formService.getField(key, this.fields())?.id === focusedId);
-    this.rowLists.find(hasFocusedInput)?.addEnteredRow();
+    const input = event.target as HTMLElement;
+    this.rowLists.find((list) => list.hasInput(input.id))?.addEnteredRow();
   }
 
   /** Validates and submits the form, and shows whether the back office has accepted it. */
@@ -403,6 +401,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
     if (!(await this.confirmSubmit())) return;
+    // After a double tap, this method runs twice.
+    const isAlreadySubmitting = this.commonService.showLoader;
+    if (isAlreadySubmitting) return;
     const response = await this.commonService.send(defer(() => this.sendForm()));
     const hasSessionEnded = this.destroyRef.destroyed;
     if (hasSessionEnded) return;
@@ -412,12 +413,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSubmitSuccess(response!);
   }
 
-  /** Returns whether the form is complete and valid. If not, shows the first error. */
+  /** Returns whether the user can submit the form. If not, shows the first error. */
   private validateForm(): boolean {
+    this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
     const errorShownFirst = this.getErrorKeyShownFirst();
-    this.showsMissingFields.set(!!errorShownFirst || this.shouldShowMissingFieldsMessage());
-    const hasInvalidFields = !errorShownFirst && this.form().invalid;
-    if (hasInvalidFields) {
+    if (!errorShownFirst && this.form().invalid) {
+      // The invalid field shows its error itself.
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }

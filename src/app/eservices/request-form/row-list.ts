@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { Observable } from 'rxjs';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getOptionValue } from '../../forms/option-lists.service';
 import { Condition, FormField, htmlText, Model, row } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
@@ -112,6 +113,12 @@ export class RowList {
   get inputFieldKeys(): string[] {
     const { columns, fileFields = [] } = this.config;
     return [...Object.keys(columns), ...fileFields];
+  }
+
+  /** Whether the HTML element with this ID is an input field for a new row. */
+  hasInput(elementId: string): boolean {
+    const fields = this.inputFieldKeys.map((key) => this.formService.getField(key, this.page.fields()));
+    return fields.some((field) => field?.id === elementId);
   }
 
   /** Creates the part of the form in which the user enters a new row. When the list is full, a message replaces it. */
@@ -256,8 +263,7 @@ export class RowList {
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
     if (result !== 'onConfirm') return;
     this.setRows(this.rows.filter((other) => other !== row));
-    // Marks the form as unsaved, because a click on a button fires no input event.
-    this.element?.dispatchEvent(new Event('input', { bubbles: true }));
+    dispatchInputEvent(this.element);
   }
 
   /** Returns the IDs of rows that the user has removed from the submitted request. */
@@ -267,11 +273,15 @@ export class RowList {
     return storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
-  /** Returns the translation key of an error if the list has too few rows, and otherwise undefined. */
-  getRowCountErrorKey(): string | undefined {
+  /**
+   * Focuses the input fields for a new row if the list has too few rows, and returns the translation key of the error.
+   * Returns undefined if the list has enough rows.
+   */
+  focusMissingRow(): string | undefined {
     const { minRows, isFixed, messages } = this.config;
     const hasEnoughRows = this.rows.length >= minRows;
-    if (hasEnoughRows || isFixed?.(this.page.state(), this.page.model())) return undefined;
+    const canAddRows = !isFixed?.(this.page.state(), this.page.model());
+    if (hasEnoughRows || !canAddRows) return undefined;
     this.page.focusField(this.inputFieldKeys[0]);
     return messages.count;
   }

@@ -1,6 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { Observable, of, tap } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { TermsAndConditionsComponent } from '../../common/chrome/terms-and-conditions.component';
 import { isEmptyMarkup, toMarkup } from '../../common/page/markup';
@@ -16,11 +16,16 @@ export class ServiceTerms {
   /** Terms and conditions of the service as HTML texts. */
   readonly texts = signal<string[]>([]);
 
-  /** Loads the terms and conditions of a service from the service catalogue. */
-  loadTerms(cataloguePath: NonNullable<RequestConfig['termsAndConditions']>) {
+  /** Loads the terms and conditions of a service from the service catalogue. Some services have none. */
+  loadTerms(cataloguePath: RequestConfig['termsAndConditions']): Observable<unknown> {
+    if (!cataloguePath) return of(undefined);
     const { audience, group, card } = cataloguePath;
-    const terms = this.client.getTermsAndConditions(audience, group, card);
-    return terms.pipe(map((texts) => texts?.map(toMarkup).filter((markup) => !isEmptyMarkup(markup))));
+    return this.client.getTermsAndConditions(audience, group, card).pipe(
+      tap((terms) => {
+        const markups = (terms ?? []).map(toMarkup);
+        this.texts.set(markups.filter((markup) => !isEmptyMarkup(markup)));
+      }),
+    );
   }
 
   openTermsModal() {

@@ -180,7 +180,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** Returns an error if the external charity has too few or too many board members. */
   protected override getErrorKeyShownFirst(): string | undefined {
-    return this.isReadOnly() ? undefined : this.boardMemberList.getRowCountErrorKey();
+    return this.isReadOnly() ? undefined : this.boardMemberList.focusMissingRow();
   }
 
   protected override getSubmitErrorKey(): string | undefined {

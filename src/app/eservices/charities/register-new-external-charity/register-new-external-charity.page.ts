@@ -72,7 +72,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
 
   protected override getSubmitErrorKey(): string | undefined {
     return (
-      this.boardMemberList.getRowCountErrorKey() ??
+      this.boardMemberList.focusMissingRow() ??
       this.focusFirstUploadError() ??
       this.boardMemberList.getMissingDocumentErrorKey()
     );

@@ -132,7 +132,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   }
 
   protected override getSubmitErrorKey(): string | undefined {
-    return this.isForVehicles() ? this.vehicles.getRowCountErrorKey() : undefined;
+    return this.isForVehicles() ? this.vehicles.focusMissingRow() : undefined;
   }
 
   protected override adaptRequestBodyToApi(requestBody: Model): Model {

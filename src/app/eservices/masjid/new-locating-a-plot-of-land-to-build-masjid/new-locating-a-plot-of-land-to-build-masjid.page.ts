@@ -44,17 +44,16 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
   };
 
   protected override loadPageData() {
-    this.takeUntilLeave(this.translate.onLangChange).subscribe(() => this.plotCatalogue.reloadPlots());
     this.plotCatalogue.reloadPlots();
-    return super.loadPageData();
+    super.loadPageData();
   }
 
   protected override getFormValuesFromStoredRequest({ landnumberId }: LocatingAPlotOfLandToBuildMasjidRequestDetail) {
     return { landnumberId: getOptionValue(landnumberId) };
   }
 
-  protected override createForm() {
-    super.createForm();
+  protected override showForm() {
+    super.showForm();
     this.plotCatalogue.loadInitialPlots();
   }
 

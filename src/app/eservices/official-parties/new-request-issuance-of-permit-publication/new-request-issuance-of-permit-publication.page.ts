@@ -93,7 +93,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
 
   /** Returns an error if the user has not added an article. */
   protected override getErrorKeyShownFirst(): string | undefined {
-    return this.articleList.getRowCountErrorKey();
+    return this.articleList.focusMissingRow();
   }
 }
 
