@@ -87,18 +87,15 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     return { ...super.getFormlyFormState(), modify: this.isModification() };
   }
 
-  /**
-   * Returns the code of the requested action. Selects the residence visa if the user still has to add the residence
-   * data.
-   */
+  /** Returns the requested action and the visa of the employee as form values. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
-    const mustEnterResidence = this.isSubmittedRequest() && needsResidenceData(employee);
     return {
       permitdocument: [],
-      ...getEmptyResidenceDates(employee),
-      ...(mustEnterResidence && { typeOfVisa: String(RESIDENCE) }),
       actionNeeded: this.isModification() ? Modify : Renew,
+      ...getEmptyResidenceDates(employee),
+      // The user opens the form to add the data of the residence visa.
+      ...(this.mode() === 'completion' && { typeOfVisa: String(RESIDENCE) }),
     };
   }
 
