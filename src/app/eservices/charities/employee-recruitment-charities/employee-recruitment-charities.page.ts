@@ -7,6 +7,7 @@ import {
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
 import { isOptionSelected, isPreview, Model } from '../../../forms/form-definition';
+import { noIssuedPermit } from '../../attachment-status';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -91,10 +92,10 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     return {
-      permitdocument: [],
+      ...noIssuedPermit,
       actionNeeded: this.isModification() ? Modify : Renew,
       ...getEmptyResidenceDates(employee),
-      // The user opens the form to add the data of the residence visa.
+      // In this mode, the user adds the data of the residence visa.
       ...(this.mode() === 'completion' && { typeOfVisa: String(RESIDENCE) }),
     };
   }

@@ -11,7 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
+import { markAsNewAttachments, noIssuedPermit, toPreviousAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -32,7 +32,7 @@ const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Error message if the user tries to upload reports before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
-/** Whether the form shows the reports. "tooEarly" means that the user can upload them only after the permit has ended. */
+/** Whether the form shows the reports. "tooEarly" means that the user can only upload them after the permit has ended. */
 type ReportState = 'hidden' | 'visible' | 'tooEarly';
 
 /**
@@ -135,8 +135,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** Loads the external charity of a cooperation, and finds out whether the form shows the reports. */
   protected override loadRelatedData(cooperation: Cooperation) {
-    const reportState = this.loadReportState(cooperation).pipe(tap((state) => this.setReportState(state)));
-    return forkJoin([this.loadStoredCharity(cooperation), reportState]);
+    const reportState = this.loadReportState(cooperation).pipe(tap((state) => this.reportState.set(state)));
+    return forkJoin([this.loadStoredCharity(cooperation), reportState]).pipe(
+      tap(() => this.showMessageIfTooEarlyForReports()),
+    );
   }
 
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
@@ -150,27 +152,27 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     return {
       ...(this.charity && this.getCharityFormValues(this.charity)),
-      permitdocument: [],
+      ...noIssuedPermit,
       report: this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [],
     };
   }
 
+  /** Finds out whether the form shows the reports. The user may have to upload them, or the request contains them. */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
     if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
     const isCorrectionOfReports = hasReports && this.mode() === 'correction';
     const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
-    const needsUpload = isCorrectionOfReports || areReportsDue;
-    if (!needsUpload) return of(hasReports ? 'visible' : 'hidden');
+    const mustUploadReports = isCorrectionOfReports || areReportsDue;
+    if (!mustUploadReports) return of(hasReports ? 'visible' : 'hidden');
     return this.cooperationClient
       .uploadReportsResponse(id!)
       .pipe(map((result) => (result?.canUploadReports ? 'visible' : 'tooEarly')));
   }
 
-  private setReportState(state: ReportState) {
-    this.reportState.set(state);
-    // For a correction, `blockingErrors` shows this message.
-    const needsMessage = state === 'tooEarly' && this.isReadOnly();
+  /** Explains why the user cannot upload reports yet. For a correction, `blockingErrors` shows the same message. */
+  private showMessageIfTooEarlyForReports() {
+    const needsMessage = this.reportState() === 'tooEarly' && this.isReadOnly();
     if (!needsMessage) return;
     const message = this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`);
     this.commonService.showMessageBar(message);
@@ -205,13 +207,15 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
       mainRequestId: requestBody['id'],
       previousDocuments: [],
+      // For a new cooperation, the API expects the time of the submit.
       ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
     });
     const charityFileIds = getFileIds(values, charityDocumentTypes);
+    const hasChangedFiles = charityFileIds.length > 0;
     return {
       ...values,
       documents: getFileIds(values, ['report']),
-      externalCharities: { ...values, documents: charityFileIds.length ? charityFileIds : undefined },
+      externalCharities: { ...values, documents: hasChangedFiles ? charityFileIds : undefined },
     };
   }
 
