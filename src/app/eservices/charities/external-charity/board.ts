@@ -138,7 +138,7 @@ export class BoardMemberList extends RowList {
   }
 }
 
-/** Returns the files of a stored board member. The API returns a list of passport copies and one of CVs, in any order. */
+/** Returns the files of a stored board member. The API returns two lists: passport copies and CVs, in any order. */
 function parseDocuments({ documents = [] }: BoardMember) {
   const parseList = (files: unknown) => ((files ?? []) as object[]).map((file) => DocumentRecord.fromJS(file));
   const [firstList = [], secondList = []] = documents.map(parseList);

@@ -32,7 +32,7 @@ const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Error message if the user tries to upload reports before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
-/** Whether the form shows the reports. "tooEarly" means that the user can only upload them after the permit has ended. */
+/** Whether the form shows the reports. "tooEarly" means that the user cannot upload them before the permit has ended. */
 type ReportState = 'hidden' | 'visible' | 'tooEarly';
 
 /**
