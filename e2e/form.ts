@@ -7,7 +7,8 @@ const matchLabel = (label: string, suffixPattern: string) => {
   return new RegExp(`^${escapedLabel}${suffixPattern}`);
 };
 
-export const dialog = (page: Page) => page.locator('app-dialog-module');
+/** Returns the open message dialog. Ignores a dialog that is still closing, because the next one may already be open. */
+export const dialog = (page: Page) => page.locator('app-dialog-module:not([inert])');
 
 export async function closeDialog(page: Page, button = 'Confirm') {
   await dialog(page).getByRole('button', { name: button }).click();
@@ -104,7 +105,7 @@ export class Form {
   /** Fills in text fields. The keys of `textsByLabel` are the labels of the fields. */
   async fill(textsByLabel: Record<string, string>) {
     // A dialog that is still closing has the focus and would receive the text.
-    await expect(dialog(this.page)).toHaveCount(0);
+    await expect(this.page.locator('app-dialog-module')).toHaveCount(0);
     const enabledElement = this.page.locator(':enabled');
     for (const [fieldLabel, text] of Object.entries(textsByLabel))
       await this.field(fieldLabel).and(enabledElement).fill(text);

@@ -4,12 +4,12 @@ describe('Drafts', () => {
   let drafts: Drafts;
 
   /** Simulates a user who changes a form and leaves it. */
-  const leaveForm = (url: string, input: string) => {
-    const form = new TrackedForm(drafts, url, () => input);
+  const leaveForm = (url: string, input: string, tagName = 'app-form') => {
+    const form = new TrackedForm(drafts, url, tagName, () => input);
     form.markAsUnsaved();
     form.onPageDestroyed();
   };
-  const openForm = (url: string) => new TrackedForm<string>(drafts, url).takeDraft();
+  const openForm = (url: string, tagName = 'app-form') => new TrackedForm<string>(drafts, url, tagName).takeDraft();
 
   beforeEach(() => (drafts = new Drafts()));
 
@@ -22,6 +22,14 @@ describe('Drafts', () => {
     drafts.accountId = 'sara';
     expect(drafts.latestDraftUrl).toBe('/fatwa');
     expect([openForm('/quran'), openForm('/fatwa'), openForm('/fatwa')]).toEqual([undefined, 'second', undefined]);
+  });
+
+  it('keeps the input of two forms on the same page apart, also after a sign-in', () => {
+    leaveForm('/permit', 'tent', 'app-tent');
+    leaveForm('/permit', 'meals', 'app-meals');
+    drafts.accountId = 'sara';
+    drafts.adoptVisitorDraft('/permit');
+    expect([openForm('/permit', 'app-meals'), openForm('/permit', 'app-tent')]).toEqual(['meals', 'tent']);
   });
 
   it('gives an account only the draft of the visitor who has signed in to submit it', () => {

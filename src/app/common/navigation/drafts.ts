@@ -3,9 +3,15 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
 import { fromEvent } from 'rxjs';
 
-/** Input of an unsaved form whose page no longer exists. */
-interface Draft {
+/** Identifies a form. The URL is not enough, because a page can contain several forms. */
+interface FormId {
   url: string;
+  /** Tag name of the component that contains the form. */
+  tagName: string;
+}
+
+/** Input of an unsaved form whose page no longer exists. */
+interface Draft extends FormId {
   /** ID of the account that has changed the form. Undefined for visitors. */
   accountId?: string;
   input: unknown;
@@ -38,17 +44,23 @@ export class Drafts {
     return [...this.unsavedForms].find((form) => form.url === url);
   }
 
-  /** Returns the draft of the current account for a URL, and removes it from the drafts. */
-  takeDraft(url: string): unknown {
-    const draft = this.drafts.find((other) => other.url === url && other.accountId === this.accountId);
-    this.drafts = this.drafts.filter((other) => other !== draft);
-    return draft?.input;
+  /** Returns the input that the current account has left in a form. Undefined if there is none. */
+  getInput(form: FormId): unknown {
+    return this.drafts.find((draft) => this.isDraftOf(form, draft))?.input;
   }
 
-  /** Stores the input of the current account. Replaces its earlier draft for the same URL. */
-  storeDraft(url: string, input: unknown) {
-    this.takeDraft(url);
-    this.drafts.push({ url, accountId: this.accountId, input });
+  /** Stores the input of the current account. Replaces its earlier draft of the same form. */
+  storeDraft({ url, tagName }: FormId, input: unknown) {
+    this.deleteDraft({ url, tagName });
+    this.drafts.push({ url, tagName, accountId: this.accountId, input });
+  }
+
+  deleteDraft(form: FormId) {
+    this.drafts = this.drafts.filter((draft) => !this.isDraftOf(form, draft));
+  }
+
+  private isDraftOf({ url, tagName }: FormId, draft: Draft): boolean {
+    return draft.url === url && draft.tagName === tagName && draft.accountId === this.accountId;
   }
 
   /** Deletes the drafts of the current account, or those of all visitors if nobody is signed in. */
@@ -57,13 +69,13 @@ export class Drafts {
   }
 
   /**
-   * Call this after a sign-in. The account gets the draft of the form that has required the sign-in. All other drafts of
+   * Call this after a sign-in. The account gets the input of the page that has required the sign-in. All other drafts of
    * visitors may belong to another person, so they are deleted.
    */
   adoptVisitorDraft(returnUrl: string) {
-    const visitorDraft = this.drafts.find(({ url, accountId }) => url === returnUrl && !accountId);
+    const adoptedDrafts = this.drafts.filter(({ url, accountId }) => url === returnUrl && !accountId);
     this.drafts = this.drafts.filter(({ accountId }) => accountId);
-    if (visitorDraft) this.storeDraft(returnUrl, visitorDraft.input);
+    for (const draft of adoptedDrafts) this.storeDraft(draft, draft.input);
   }
 }
 
@@ -72,6 +84,7 @@ export class TrackedForm<Input> {
   constructor(
     private readonly drafts: Drafts,
     readonly url: string,
+    readonly tagName: string,
     /** Returns what the page needs to show the form again. Undefined if the form must not be stored as a draft. */
     private readonly createDraft?: () => Input,
   ) {}
@@ -96,25 +109,32 @@ export class TrackedForm<Input> {
     this.drafts.unsavedForms.delete(this);
   }
 
-  /** Returns the draft for this page, if there is one. The form then counts as unsaved again. */
+  /** Input that the user has left in this form, before its page was destroyed. Undefined if there is none. */
+  get draft(): Input | undefined {
+    return this.drafts.getInput(this) as Input | undefined;
+  }
+
+  /** Returns the draft of this form and deletes it, because the form contains the input again and counts as unsaved. */
   takeDraft(): Input | undefined {
-    const input = this.drafts.takeDraft(this.url) as Input | undefined;
-    if (input) this.markAsUnsaved();
-    return input;
+    const { draft } = this;
+    if (!draft) return undefined;
+    this.drafts.deleteDraft(this);
+    this.markAsUnsaved();
+    return draft;
   }
 
   /** Stores the input as a draft when the page is destroyed. */
   onPageDestroyed() {
     if (!this.isUnsaved) return;
     this.markAsSaved();
-    if (this.createDraft) this.drafts.storeDraft(this.url, this.createDraft());
+    if (this.createDraft) this.drafts.storeDraft(this, this.createDraft());
   }
 }
 
 /** Tracks the form of a page. Call it in a field initializer. The form counts as unsaved after an `input` event. */
 export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> {
-  const form = new TrackedForm(inject(Drafts), inject(Router).url, createDraft);
   const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+  const form = new TrackedForm(inject(Drafts), inject(Router).url, page?.localName ?? '', createDraft);
   if (page) {
     fromEvent(page, 'input')
       .pipe(takeUntilDestroyed())

@@ -72,5 +72,13 @@ it('the board of an external charity updates a member only when the member has a
   fileError = undefined;
   expect([board.addPendingRow(), board.isEditingMember]).toEqual([true, false]);
   expect(board.rows).toMatchObject([{ id: 'amina', isNew: false }]);
+
+  board.editMember(board.rows[0]);
+  model.update((values) => ({ ...values, boardOfDirectorsEmployeeName: 'Amina Saleh' }));
+  const restoredBoard = TestBed.runInInjectionContext(() => new BoardMemberList(board['page']));
+  expect(restoredBoard.addPendingRow()).toBe(true);
+  expect(restoredBoard.rows, 'A restored draft does not add the member once more.').toMatchObject([
+    { id: 'amina', boardOfDirectorsEmployeeName: 'Amina Saleh' },
+  ]);
   expect(board.getMissingDocumentErrorKey()).toBeUndefined();
 });

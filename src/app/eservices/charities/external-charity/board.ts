@@ -12,14 +12,13 @@ import { RowList } from '../../request-form/row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 const documentTypes = ['passportcopy', 'cv'];
+/** Key of the form data that contains the ID of the board member whose data the input fields show. */
+const EDITED_MEMBER_ID = 'editedBoardMemberId';
 
 /**
  * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
  */
 export class BoardMemberList extends RowList {
-  /** Board member whose data the input fields show. Undefined while the user enters a new member. */
-  private editedMember?: Model;
-
   constructor(page: FormPage) {
     const charities = inject(RegisterModifyExternalCharitysClient);
     super(page, {
@@ -46,9 +45,17 @@ export class BoardMemberList extends RowList {
     });
   }
 
-  /** Whether the user is editing a board member. False if the list no longer contains this member. */
+  /**
+   * Board member whose data the input fields show. Undefined while the user enters a new member. The form data contains
+   * the ID, so that a restored draft does not add the edited member once more.
+   */
+  private get editedMember(): Model | undefined {
+    const editedId = this.page.model()[EDITED_MEMBER_ID];
+    return editedId === undefined ? undefined : this.rows.find(({ id }) => id === editedId);
+  }
+
   get isEditingMember(): boolean {
-    return !!this.editedMember && this.rows.includes(this.editedMember);
+    return !!this.editedMember;
   }
 
   protected override get isFull(): boolean {
@@ -80,7 +87,7 @@ export class BoardMemberList extends RowList {
     if (isAlreadyOpen) return this.focusInputFields();
     const areInputFieldsFree = this.addPendingRow();
     if (!areInputFieldsFree) return;
-    this.editedMember = member;
+    this.page.patchModel({ [EDITED_MEMBER_ID]: member['id'] });
     this.setInputValues(Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]])));
     this.focusInputFields();
   }
@@ -89,8 +96,13 @@ export class BoardMemberList extends RowList {
     this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
+  override clearInputFields() {
+    this.page.patchModel({ [EDITED_MEMBER_ID]: undefined });
+    super.clearInputFields();
+  }
+
   protected override saveRow(newValues: Model) {
-    if (this.isEditingMember) this.updateMember(this.editedMember!, newValues);
+    if (this.editedMember) this.updateMember(this.editedMember, newValues);
     else super.saveRow(newValues);
   }
 
