@@ -72,6 +72,8 @@ test('an institute finds an employee by permit number and changes their data', a
   await dismiss();
   await search('RECRUITMENT-APPROVED');
   await expect(page).toHaveURL(/modify-details\?permitNumber=RECRUITMENT-APPROVED$/);
+  // The app ignores the back button while it loads the permit.
+  await expect(form.field('Job Title')).toBeVisible();
   await navigate(page);
   await expect(form.field('Permit Number')).toHaveValue('RECRUITMENT-APPROVED');
   await form.root.getByRole('button', { name: 'Search' }).click();
