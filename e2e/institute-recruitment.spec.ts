@@ -75,8 +75,8 @@ test('an institute finds an employee by permit number and changes their data', a
   // The app ignores the back button while it loads the permit.
   await expect(form.field('Job Title')).toBeVisible();
   await navigate(page);
-  await expect(form.field('Permit Number')).toHaveValue('RECRUITMENT-APPROVED');
-  await form.root.getByRole('button', { name: 'Search' }).click();
+  await expect(form.field('Permit Number')).toHaveValue('');
+  await search('RECRUITMENT-APPROVED');
   await expect(form.root).toHaveCount(1);
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.fill({ 'Job Title': 'Headmaster' });

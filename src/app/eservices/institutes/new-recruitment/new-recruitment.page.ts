@@ -44,8 +44,6 @@ export class NewRecruitmentPage extends RecruitmentPage {
     const hasFoundEmployee = this.mode() === 'modify' && !!this.storedRequest();
     if (!hasFoundEmployee) return super.showForm();
     const { permitNumber } = this.model();
-    // The user sees the search again when they navigate back.
-    this.showPermitSearch(permitNumber);
     this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
   }
 }
