@@ -95,8 +95,6 @@ test('an institute finds an employee by permit number and changes their data', a
     previousDocuments: Array(5).fill(expect.any(String)),
   });
   await form.startNextRequest();
-  await navigate(page, '/settings');
-  await navigate(page);
   await expect(form.field('Permit Number')).toHaveValue('');
 
   await backOffice.openApp(page, path, institute);

@@ -3,6 +3,8 @@ import {
   RequestForIssuingTentPermitClient,
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
+import { CreateResult, UpdateResult } from '../../../api/shared';
+import { Drafts } from '../../../common/navigation/drafts';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { getOptionValue } from '../../../forms/option-lists.service';
 import { Model } from '../../../forms/form-definition';
@@ -30,6 +32,7 @@ export const mealsPermitImports = [CertificationAttachmentComponent, RequestForm
 @Directive()
 export abstract class MealsPermitPage extends RequestPage<MealsPermit> implements OnInit, OnDestroy {
   private readonly permitClient = inject(RequestForIssuingTentPermitClient);
+  private readonly drafts = inject(Drafts);
 
   /** Part of the config that is the same for tent permits and meals distribution permits. */
   protected readonly sharedConfig = {
@@ -72,6 +75,16 @@ export abstract class MealsPermitPage extends RequestPage<MealsPermit> implement
   /** Returns the files of the issued permit as form values, because a correction submits them again. */
   protected override getFormValuesFromStoredRequest(permit: MealsPermit): Model {
     return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
+  }
+
+  /**
+   * Shows the success message and the survey. The survey opens only if the page has no unsaved form, so the input for the
+   * other permit type on the same page no longer counts as unsaved.
+   */
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
+    const formsOfPage = [...this.drafts.unsavedForms].filter(({ url }) => url === this.trackedForm.url);
+    for (const form of formsOfPage) form.markAsSaved();
+    return super.showSubmitSuccess(result);
   }
 
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
