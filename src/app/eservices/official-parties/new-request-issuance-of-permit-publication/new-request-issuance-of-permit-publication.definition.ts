@@ -69,7 +69,7 @@ const articleFields = (articles: RowList): FormField => {
     [
       divider(),
       // The heading asks the user to add an article.
-      section('forms.labels.scientificArticle', { hide: (_, { scientificArticle }) => !!scientificArticle?.length }),
+      section('forms.labels.scientificArticle', { hide: () => articles.rows.length > 0 }),
       ...articles.createInputFields([
         articleText('articleTitle', mustContainLetter.validators),
         articleText('author', mustContainLetter.validators),
