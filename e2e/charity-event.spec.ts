@@ -106,12 +106,11 @@ test('a charity with three overdue event reports cannot request another event', 
   await navigate(page);
   await expect(page).toHaveURL(/#\/contact-us$/);
 
-  // The form stays open when the eligibility check fails because of a server error.
+  // If the eligibility check fails because of a server error, the user can repeat it.
   await backOffice.mockResponse(`${API_CLIENT}.canCreateHoldCharityEvent`, 'serverError');
   await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
-  await expect(dialog(page)).toContainText('Something went wrong');
-  await closeDialog(page);
-  await expect(new Form(page).field('Applicant')).toBeVisible();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(dialog(page)).toContainText('three requests');
 });
 
 test('a charity can submit the financial report about an event only once', async ({ backOffice, page }) => {

@@ -12,7 +12,8 @@ export const dialog = (page: Page) => page.locator('app-dialog-module:not([inert
 
 export async function closeDialog(page: Page, button = 'Confirm') {
   await dialog(page).getByRole('button', { name: button }).click();
-  await expect(dialog(page)).toHaveCount(0);
+  // Until the animation ends, the back button would still close this dialog.
+  await expect(page.locator('app-dialog-module')).toHaveCount(0);
 }
 
 /** Fills in the sign-in form with the password of the demo accounts, and submits it. */

@@ -72,9 +72,11 @@ test('an institute finds an employee by permit number and changes their data', a
   await dismiss();
   await search('RECRUITMENT-APPROVED');
   await expect(page).toHaveURL(/modify-details\?permitNumber=RECRUITMENT-APPROVED$/);
+  // The app ignores the back button while it loads the permit.
+  await expect(form.field('Job Title')).toBeVisible();
   await navigate(page);
-  await expect(form.field('Permit Number')).toHaveValue('RECRUITMENT-APPROVED');
-  await form.root.getByRole('button', { name: 'Search' }).click();
+  await expect(form.field('Permit Number')).toHaveValue('');
+  await search('RECRUITMENT-APPROVED');
   await expect(form.root).toHaveCount(1);
   await expect(form.field('Permit Number')).toBeDisabled();
   await form.fill({ 'Job Title': 'Headmaster' });
@@ -93,8 +95,6 @@ test('an institute finds an employee by permit number and changes their data', a
     previousDocuments: Array(5).fill(expect.any(String)),
   });
   await form.startNextRequest();
-  await navigate(page, '/settings');
-  await navigate(page);
   await expect(form.field('Permit Number')).toHaveValue('');
 
   await backOffice.openApp(page, path, institute);

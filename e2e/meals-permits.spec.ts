@@ -82,6 +82,8 @@ test('a user can switch between a tent permit and a permit to distribute meals w
   await page.evaluate(() => (location.hash = '/settings'));
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await page.goBack();
+  // The page keeps the input, but not the selected request type.
+  await form.selectInPicker('Request Type', 'Meals distribution');
   await expect(form.field('Event Name')).toHaveValue('Evening meals');
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');

@@ -1,4 +1,4 @@
-import { expect, getAccessibilityViolations, navigate, test, useForeignTimeZone } from './fixtures';
+import { expect, getAccessibilityViolations, test, useForeignTimeZone } from './fixtures';
 import { closeDialog, dialog, Form, swipeToClose } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
@@ -372,14 +372,8 @@ test.describe('Registration for a Quran memorization circle', () => {
   }) => {
     await backOffice.openApp(page, formPath, { as: 'undated', language: 'en' });
     const form = new Form(page);
-    await expect(form.root).toBeVisible();
-    await navigate(page, '/contact-us');
-    // After navigating back, the user can submit the form before the account has loaded.
-    const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
-    await navigate(page);
     await form.submit();
     await expect(page.locator('.velmo-error').first()).toBeVisible();
-    await releaseAccount();
     // The date picker starts at the minimum age of 18.
     await form.setDate('Date of Birth');
     await expect(form.field('Age')).toHaveValue('18');

@@ -69,6 +69,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
    */
   private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
+  /** Creates the config of a ticket form. Signed-in users and visitors fill in different fields. */
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
@@ -88,16 +89,19 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
     return { ...super.getFormlyFormState(), deleteAccountForm: this.isAccountDeletion };
   }
 
+  /** Fills in the ticket if the user requests the deletion of their account. */
   protected override getDefaultFormValues(): Model {
     if (!this.isAccountDeletion) return {};
-    const findOption = (key: string, value: string) =>
-      this.getOptions(key)?.find((option) => String(option.value) === value);
     return {
-      caseType: findOption('caseType', ACCOUNT_DELETION.caseType),
-      caseCategory: findOption('caseCategory', ACCOUNT_DELETION.caseCategory),
+      caseType: this.findOption('caseType', ACCOUNT_DELETION.caseType),
+      caseCategory: this.findOption('caseCategory', ACCOUNT_DELETION.caseCategory),
       caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
       caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
     };
+  }
+
+  private findOption(fieldKey: string, code: string) {
+    return this.getOptions(fieldKey)?.find(({ value }) => String(value) === code);
   }
 
   protected override getSubmitErrorKey() {

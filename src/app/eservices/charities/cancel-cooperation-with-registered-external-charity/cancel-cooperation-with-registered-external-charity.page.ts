@@ -68,8 +68,8 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
     return this.charityClient.getRequestById(charityId).pipe(tap((charity) => (this.charity = charity)));
   }
 
-  protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
-    return this.charity ? getCharityValues(this.charity, cooperation) : {};
+  protected override getFormValuesFromStoredRequest(): Model {
+    return this.charity ? getCharityValues(this.charity) : {};
   }
 }
 

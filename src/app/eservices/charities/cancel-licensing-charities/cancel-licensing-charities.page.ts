@@ -48,13 +48,14 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     blockingErrors: [alreadyCancelled, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
+  /** Returns the files of the licence. The form does not show them, but the request body contains them. */
   protected override getFormValuesFromStoredRequest(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
     return Object.fromEntries(
       getFileFields([attachmentFields()]).map(({ key }) => [key, this.getStoredFiles(licence, key)]),
     );
   }
 
-  /** Creates the request body from all data of the licence, without its documents. */
+  /** Creates the request body from all data of the licence, with the codes of its options and without new documents. */
   protected override createRequestBody(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
     return {

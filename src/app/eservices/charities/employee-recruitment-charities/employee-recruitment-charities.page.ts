@@ -7,6 +7,7 @@ import {
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
 import { isOptionSelected, isPreview, Model } from '../../../forms/form-definition';
+import { noIssuedPermit } from '../../attachment-status';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -87,18 +88,15 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     return { ...super.getFormlyFormState(), modify: this.isModification() };
   }
 
-  /**
-   * Returns the code of the requested action. Selects the residence visa if the user still has to add the residence
-   * data.
-   */
+  /** Returns the requested action and the visa of the employee as form values. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
-    const mustEnterResidence = this.isSubmittedRequest() && needsResidenceData(employee);
     return {
-      permitdocument: [],
-      ...getEmptyResidenceDates(employee),
-      ...(mustEnterResidence && { typeOfVisa: String(RESIDENCE) }),
+      ...noIssuedPermit,
       actionNeeded: this.isModification() ? Modify : Renew,
+      ...getEmptyResidenceDates(employee),
+      // In this mode, the user adds the data of the residence visa.
+      ...(this.mode() === 'completion' && { typeOfVisa: String(RESIDENCE) }),
     };
   }
 

@@ -65,11 +65,7 @@ export class BoardMemberList extends RowList {
   /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
-      const [firstList, secondList] = parseDocumentLists(member);
-      // Only passport copies have an expiry date.
-      const isPassportListFirst = !!firstList[0]?.expDate;
-      const passportCopies = isPassportListFirst ? firstList : secondList;
-      const cvs = isPassportListFirst ? secondList : firstList;
+      const { passportCopies, cvs } = parseDocuments(member);
       return copyWithChanges(member, {
         passportcopy: toPreviousAttachments(passportCopies),
         cv: toPreviousAttachments(cvs),
@@ -88,17 +84,16 @@ export class BoardMemberList extends RowList {
   /** Shows a board member in the input fields. Before that, adds or updates the member that the user has entered. */
   editMember(member: Model) {
     const isAlreadyOpen = member === this.editedMember;
-    if (!isAlreadyOpen) {
-      if (!this.addPendingRow()) return;
-      this.fillInputFields(member);
-    }
-    this.page.focusField('boardOfDirectorsEmployeeName');
-  }
-
-  /** Fills the input fields with the texts and files of a board member. */
-  private fillInputFields(member: Model) {
+    if (isAlreadyOpen) return this.focusInputFields();
+    const areInputFieldsFree = this.addPendingRow();
+    if (!areInputFieldsFree) return;
     this.page.patchModel({ [EDITED_MEMBER_ID]: member['id'] });
     this.setInputValues(Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]])));
+    this.focusInputFields();
+  }
+
+  private focusInputFields() {
+    this.page.focusField('boardOfDirectorsEmployeeName');
   }
 
   override clearInputFields() {
@@ -111,9 +106,12 @@ export class BoardMemberList extends RowList {
     else super.saveRow(newValues);
   }
 
+  /** Replaces a board member in the list by a copy with the values that the user has entered. */
   private updateMember(member: Model, newValues: Model) {
-    const isAdded = typeof member['id'] === 'number';
-    const updatedMember = { id: member['id'], ...newValues, isNew: isAdded && member['isNew'] };
+    const { id, isNew } = member;
+    // Only the members of a stored request have a text as ID.
+    const isStored = typeof id === 'string';
+    const updatedMember = { id, ...newValues, isNew: !isStored && isNew };
     this.setRows(this.rows.map((row) => (row === member ? updatedMember : row)));
     this.clearInputFields();
     this.showMessageBar('forms.validations.itemWasUpdated');
@@ -141,6 +139,7 @@ export class BoardMemberList extends RowList {
     return hasIncompleteMember ? `${SUBMIT_MESSAGES}.boardAttachmentsError` : undefined;
   }
 
+  /** Returns the board members with the IDs of their files, as the API expects them. */
   override toRequestBody(): Model[] {
     return this.rows.map((member) => {
       const passportcopy = getFilesToSubmit(member, 'passportcopy');
@@ -151,11 +150,14 @@ export class BoardMemberList extends RowList {
   }
 }
 
-/** Returns the two document lists of a board member. One list has the passport copies, the other the CVs. */
-function parseDocumentLists(member: BoardMember): [DocumentRecord[], DocumentRecord[]] {
-  const [firstList, secondList] = (member.documents ?? []) as (object[] | null)[];
-  const parseList = (files?: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
-  return [parseList(firstList), parseList(secondList)];
+/** Returns the files of a stored board member. The API returns two lists: passport copies and CVs, in any order. */
+function parseDocuments({ documents = [] }: BoardMember) {
+  const parseList = (files: unknown) => ((files ?? []) as object[]).map((file) => DocumentRecord.fromJS(file));
+  const [firstList = [], secondList = []] = documents.map(parseList);
+  // Only passport copies have an expiry date.
+  const isPassportListFirst = !!firstList[0]?.expDate;
+  if (isPassportListFirst) return { passportCopies: firstList, cvs: secondList };
+  return { passportCopies: secondList, cvs: firstList };
 }
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];

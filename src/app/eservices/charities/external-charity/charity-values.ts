@@ -1,16 +1,31 @@
-import { NewModifyCooperationWithExternalCharitiesRequestDetail as Cooperation } from '../../../api/new-modify-cooperation-with-external-charities';
 import { RegisterModifyExternalCharitysRequestDetail as Charity } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
 
-/** Returns the data of an external charity without the data of the cooperation, such as the permit number. */
-export function getCharityValues(charity: Charity, cooperation?: object): Model {
-  const keysOfNewRequest = ['permitNumber', 'actionNeeded', 'remark', 'nameOfAssociationCenterOrFoundation'];
-  const excludedKeys = cooperation ? Object.keys(Cooperation.properties) : keysOfNewRequest;
-  const includedKeys = Object.keys(Charity.properties).filter((key) => !excludedKeys.includes(key));
-  const charityValues = includedKeys.map((key) => [key, (charity as unknown as Model)[key]]);
-  return {
-    ...Object.fromEntries(charityValues),
-    licenseIssueDate: charity.licenseIssueDate?.toISOString(),
-    licenseDateExpiry: charity.licenseDateExpiry?.toISOString(),
-  };
-}
+/** Returns the data of an external charity as form values. */
+export const getCharityValues = (charity: Charity): Model => ({
+  address: charity.address,
+  accountNumber: charity.accountNumber,
+  bankName: charity.bankName,
+  managerName: charity.managerName,
+  activityDescription: charity.activityDescription,
+  status: charity.status,
+  reports: charity.reports,
+  boardOfDirectorsCooperating: charity.boardOfDirectorsCooperating,
+  licenseIssueDate: charity.licenseIssueDate?.toISOString(),
+  licenseDateExpiry: charity.licenseDateExpiry?.toISOString(),
+});
+
+/** Returns the IDs and the status of an external charity. Only the request for a new cooperation contains them. */
+export const getRegistrationValues = (charity: Charity): Model => ({
+  id: charity.id,
+  mainRequestId: charity.mainRequestId,
+  itemId: charity.itemId,
+  requesterId: charity.requesterId,
+  customerId: charity.customerId,
+  reviewComment: charity.reviewComment,
+  isFound: charity.isFound,
+  isApproved: charity.isApproved,
+  isCanceled: charity.isCanceled,
+  canRenew: charity.canRenew,
+  statusCode: charity.statusCode,
+});

@@ -1,7 +1,13 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { Model } from '../../../forms/form-definition';
-import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
+import {
+  MealsPermit,
+  mealsPermitImports,
+  MealsPermitPage,
+  mealsPermitTemplate,
+} from '../meals-permit/meals-permit-page';
 import { tentDefinition } from './fasting-breaking-tent.definition';
 
 /** Page to request a permit for a tent where people break their fast in Ramadan. */
@@ -11,10 +17,11 @@ import { tentDefinition } from './fasting-breaking-tent.definition';
   template: mealsPermitTemplate,
 })
 export class FastingBreakingTentPage extends MealsPermitPage {
-  override readonly config = this.createPermitPageConfig({
-    title: 'forms.headers.fastingBreakingTent',
-    definition: tentDefinition,
-  });
+  override readonly config: RequestConfig<MealsPermit> = {
+    ...this.sharedConfig,
+    titles: { new: 'forms.headers.fastingBreakingTent', ...submittedTitles('forms.headers.fastingBreakingTent') },
+    definitions: { new: tentDefinition },
+  };
 
   protected override getDefaultFormValues(): Model {
     return { doYouNeedElectricityService: false };

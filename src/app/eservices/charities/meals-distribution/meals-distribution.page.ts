@@ -1,7 +1,13 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { Model } from '../../../forms/form-definition';
-import { mealsPermitImports, MealsPermitPage, mealsPermitTemplate } from '../meals-permit/meals-permit-page';
+import { RequestConfig, submittedTitles } from '../../request-form/request-config';
+import {
+  MealsPermit,
+  mealsPermitImports,
+  MealsPermitPage,
+  mealsPermitTemplate,
+} from '../meals-permit/meals-permit-page';
 import { mealsDefinition } from './meals-distribution.definition';
 
 /** Code of the permit type "meals distribution". */
@@ -14,10 +20,11 @@ export const MEALS_DISTRIBUTION = '266990001';
   template: mealsPermitTemplate,
 })
 export class MealsDistributionPage extends MealsPermitPage {
-  override readonly config = this.createPermitPageConfig({
-    title: 'forms.headers.mealsDistribution',
-    definition: mealsDefinition,
-  });
+  override readonly config: RequestConfig<MealsPermit> = {
+    ...this.sharedConfig,
+    titles: { new: 'forms.headers.mealsDistribution', ...submittedTitles('forms.headers.mealsDistribution') },
+    definitions: { new: mealsDefinition },
+  };
 
   protected override getDefaultFormValues(): Model {
     return { requestTypes: MEALS_DISTRIBUTION };

@@ -3,21 +3,20 @@ import {
   RequestForIssuingTentPermitClient,
   RequestForIssuingTentPermitRequestDetail,
 } from '../../../api/request-for-issuing-tent-permit';
+import { CreateResult, UpdateResult } from '../../../api/shared';
+import { Drafts } from '../../../common/navigation/drafts';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { getOptionValue } from '../../../forms/option-lists.service';
-import { FormDefinition, Model } from '../../../forms/form-definition';
-import { RequestConfig, submittedTitles } from '../../request-form/request-config';
+import { Model } from '../../../forms/form-definition';
+import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 
-type Permit = RequestForIssuingTentPermitRequestDetail;
+export type MealsPermit = RequestForIssuingTentPermitRequestDetail;
 
-/** Title and form of a page for tent permits or meals distribution permits. */
-interface MealsPermitOptions {
-  title: string;
-  definition: () => FormDefinition;
-}
+/** Value of `actionNeeded` in a new request. Other services use this code for modifications. */
+const NEW_PERMIT = '4';
 
 /** Template that the pages for tent permits and for meals distribution permits share. */
 export const mealsPermitTemplate = `
@@ -31,8 +30,31 @@ export const mealsPermitImports = [CertificationAttachmentComponent, RequestForm
 
 /** Base class of the pages for tent permits and for meals distribution permits. */
 @Directive()
-export abstract class MealsPermitPage extends RequestPage<Permit> implements OnInit, OnDestroy {
+export abstract class MealsPermitPage extends RequestPage<MealsPermit> implements OnInit, OnDestroy {
   private readonly permitClient = inject(RequestForIssuingTentPermitClient);
+  private readonly drafts = inject(Drafts);
+
+  /** Part of the config that is the same for tent permits and meals distribution permits. */
+  protected readonly sharedConfig = {
+    service: 'FastingBreakingTent',
+    entityName: 'qz_requestforissuingtentpermit',
+    isBooking: true,
+    client: {
+      getRequest: (number, numberType) => this.permitClient.getRequest(number, numberType),
+      createOrModifyOrRenewRequest: (body) => this.permitClient.create(body),
+      reviewRequest: (number, body) => this.permitClient.review(number, body),
+    },
+    termsAndConditions: { audience: '6', group: '17', card: '50' },
+    accountMapping: {
+      applicantName: 'person.fullName',
+      mobileNumber: 'person.mobileNumber',
+      idNumber: 'person.idNumber',
+      customerEmail: 'person.ownEmailAddress',
+      address: 'organization.addressInUae',
+      date: 'today',
+    },
+    actionNeeded: { new: NEW_PERMIT },
+  } satisfies Partial<RequestConfig<MealsPermit>>;
 
   /** Code of the selected permit type if this form is part of another page. */
   readonly requestTypes = input<string | number>();
@@ -46,39 +68,23 @@ export abstract class MealsPermitPage extends RequestPage<Permit> implements OnI
     if (this.isEmbedded()) this.ionViewWillLeave();
   }
 
-  /** Creates the config of a page for tent permits or meals distribution permits. */
-  protected createPermitPageConfig({ title, definition }: MealsPermitOptions): RequestConfig<Permit> {
-    return {
-      service: 'FastingBreakingTent',
-      entityName: 'qz_requestforissuingtentpermit',
-      isBooking: true,
-      client: {
-        getRequest: (number, numberType) => this.permitClient.getRequest(number, numberType),
-        createOrModifyOrRenewRequest: (body) => this.permitClient.create(body),
-        reviewRequest: (number, body) => this.permitClient.review(number, body),
-      },
-      termsAndConditions: { audience: '6', group: '17', card: '50' },
-      titles: { new: title, ...submittedTitles(title) },
-      accountMapping: {
-        applicantName: 'person.fullName',
-        mobileNumber: 'person.mobileNumber',
-        idNumber: 'person.idNumber',
-        customerEmail: 'person.ownEmailAddress',
-        address: 'organization.addressInUae',
-        date: 'today',
-      },
-      definitions: { new: definition },
-      actionNeeded: { new: '4' },
-    };
-  }
-
   protected override getFormlyFormState() {
     return { ...super.getFormlyFormState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
   /** Returns the files of the issued permit as form values, because a correction submits them again. */
-  protected override getFormValuesFromStoredRequest(permit: Permit): Model {
+  protected override getFormValuesFromStoredRequest(permit: MealsPermit): Model {
     return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
+  }
+
+  /**
+   * Shows the success message and the survey. The survey opens only if the page has no unsaved form, so the input for the
+   * other permit type on the same page no longer counts as unsaved.
+   */
+  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
+    const formsOfPage = [...this.drafts.unsavedForms].filter(({ url }) => url === this.trackedForm.url);
+    for (const form of formsOfPage) form.markAsSaved();
+    return super.showSubmitSuccess(result);
   }
 
   protected override adaptRequestBodyToApi(requestBody: Model): Model {

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { forkJoin, map, Observable, of, tap } from 'rxjs';
 import {
@@ -11,15 +11,14 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { AttachmentEntry } from '../../../forms/form.service';
-import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
+import { markAsNewAttachments, noIssuedPermit, toPreviousAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { BoardMemberList } from '../external-charity/board';
 import { BoardMemberListComponent } from '../external-charity/board.component';
-import { getCharityValues } from '../external-charity/charity-values';
+import { getCharityValues, getRegistrationValues } from '../external-charity/charity-values';
 import { charityDocumentTypes } from '../external-charity/external-charity.definition';
 import { definition } from './new-cooperation-with-registered-external-charity.definition';
 
@@ -32,6 +31,9 @@ const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Error message if the user tries to upload reports before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
+
+/** Whether the form shows the reports. "tooEarly" means that the user cannot upload them before the permit has ended. */
+type ReportState = 'hidden' | 'visible' | 'tooEarly';
 
 /**
  * Page where a charity requests a cooperation with an external charity. After the cooperation, the charity uploads its
@@ -49,8 +51,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected readonly boardMemberList = new BoardMemberList(this);
   /** External charity of the stored cooperation. Undefined for a new request. */
   private charity?: Charity;
-  private readonly hasReportField = signal(false);
-  private canUploadReports = true;
+  private readonly reportState = signal<ReportState>('hidden');
+  private readonly hasReportField = computed(() => this.reportState() === 'visible');
 
   override readonly config: RequestConfig<Cooperation> = {
     service: 'NewCooperationWithRegisteredExternalCharity',
@@ -78,7 +80,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
         message: 'errorMessageFillReports',
       },
       notApproved,
-      { appliesTo: () => !this.canUploadReports, ...reportsTooEarly, modes: ['correction'] },
+      { appliesTo: () => this.reportState() === 'tooEarly', ...reportsTooEarly, modes: ['correction'] },
     ],
     needsCompletion: ({ documents }) => this.hasReportField() && !!this.charity && !documents?.['report'],
   };
@@ -101,7 +103,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private async showSelectedCharity(charityId: unknown) {
     if (!hasValue(charityId)) return;
     const charity = await this.loadForSelection(CHARITY_KEY, this.loadCharity(charityId));
-    this.patchModel(this.getCharityFormValues(charity ?? new RegisterModifyExternalCharitysRequestDetail()));
+    // If the charity fails to load, the empty record clears the data of the charity that the user selected before.
+    this.showCharity(charity ?? new RegisterModifyExternalCharitysRequestDetail());
+  }
+
+  private showCharity(charity: Charity) {
+    const isNewCooperation = !this.storedRequest();
+    if (isNewCooperation) this.patchModel(getRegistrationValues(charity));
+    this.patchModel(this.getCharityFormValues(charity));
   }
 
   private loadCharity(charityId: unknown): Observable<Charity> {
@@ -114,20 +123,22 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   private getCharityFormValues(charity: Charity): Model {
-    const files = charityDocumentTypes.map((documentType) => [
-      documentType,
-      toPreviousAttachments(charity.documents?.[documentType]),
-    ]);
+    const files: Model = {};
+    for (const documentType of charityDocumentTypes)
+      files[documentType] = toPreviousAttachments(charity.documents?.[documentType]);
     return {
-      ...getCharityValues(charity, this.storedRequest()),
-      ...Object.fromEntries(files),
+      ...getCharityValues(charity),
+      ...files,
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
     };
   }
 
-  /** Loads the external charity of a cooperation. Also checks whether the user can upload reports. */
+  /** Loads the external charity of a cooperation, and finds out whether the form shows the reports. */
   protected override loadRelatedData(cooperation: Cooperation) {
-    return forkJoin([this.loadStoredCharity(cooperation), this.prepareReportField(cooperation)]);
+    const reportState = this.loadReportState(cooperation).pipe(tap((state) => this.reportState.set(state)));
+    return forkJoin([this.loadStoredCharity(cooperation), reportState]).pipe(
+      tap(() => this.showMessageIfTooEarlyForReports()),
+    );
   }
 
   private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
@@ -141,34 +152,27 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     return {
       ...(this.charity && this.getCharityFormValues(this.charity)),
-      permitdocument: [],
+      ...noIssuedPermit,
       report: this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [],
     };
   }
 
-  /** Shows the report field if the request contains reports or if the user can upload them now. */
-  private prepareReportField({ id: cooperationId, statusReason, documents }: Cooperation): Observable<unknown> {
+  /** Finds out whether the form shows the reports. The user may have to upload them, or the request contains them. */
+  private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
+    if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
     const isCorrectionOfReports = hasReports && this.mode() === 'correction';
     const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
-    this.hasReportField.set(this.isSubmittedRequest() && hasReports);
-    this.canUploadReports = true;
-    const needsUpload = this.isSubmittedRequest() && (isCorrectionOfReports || areReportsDue);
-    return needsUpload ? this.checkIfReportsCanBeUploaded(cooperationId!) : of(undefined);
-  }
-
-  /** Checks whether the permit has ended, because the user can upload reports only then. */
-  private checkIfReportsCanBeUploaded(cooperationId: string): Observable<unknown> {
+    const mustUploadReports = isCorrectionOfReports || areReportsDue;
+    if (!mustUploadReports) return of(hasReports ? 'visible' : 'hidden');
     return this.cooperationClient
-      .uploadReportsResponse(cooperationId)
-      .pipe(tap((result) => this.showOrHideReportField(!!result?.canUploadReports)));
+      .uploadReportsResponse(id!)
+      .pipe(map((result) => (result?.canUploadReports ? 'visible' : 'tooEarly')));
   }
 
-  /** Shows the upload field for reports, or hides it if it is too early for reports. */
-  private showOrHideReportField(canUploadReports: boolean) {
-    this.canUploadReports = canUploadReports;
-    this.hasReportField.set(canUploadReports);
-    const needsMessage = !canUploadReports && this.isReadOnly();
+  /** Explains why the user cannot upload reports yet. For a correction, `blockingErrors` shows the same message. */
+  private showMessageIfTooEarlyForReports() {
+    const needsMessage = this.reportState() === 'tooEarly' && this.isReadOnly();
     if (!needsMessage) return;
     const message = this.translate.instant(`forms.notifications.submit.${reportsTooEarly.message}`);
     this.commonService.showMessageBar(message);
@@ -191,63 +195,55 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns the keys of the charity data that the user has not changed. A correction does not submit this data, because
-   * the stored request may contain newer values.
+   * Converts the form values to the request body. The API expects the same values twice: for the cooperation, and in
+   * `externalCharities` for the external charity. Only the documents differ.
    */
-  private getUnchangedCharityFieldKeys(): string[] {
-    if (!this.isSubmittedRequest() || !this.charity) return [];
-    const registrationKeys = [
-      ...Object.keys(getCharityValues(this.charity, this.storedRequest())),
-      ...charityDocumentTypes,
-      this.boardMemberList.config.key,
-    ];
-    const isUnchanged = (key: string) =>
-      getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
-    return registrationKeys.filter(isUnchanged);
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
+    const values = this.omitUnchangedCharityData({
+      ...requestBody,
+      ...getProjectValues(requestBody),
+      ...getFilesToSubmit(requestBody),
+      // Plain objects, because the class of a stored member would omit the files.
+      boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
+      mainRequestId: requestBody['id'],
+      previousDocuments: [],
+      // For a new cooperation, the API expects the time of the submit.
+      ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
+    });
+    const charityFileIds = getFileIds(values, charityDocumentTypes);
+    const hasChangedFiles = charityFileIds.length > 0;
+    return {
+      ...values,
+      documents: getFileIds(values, ['report']),
+      externalCharities: { ...values, documents: hasChangedFiles ? charityFileIds : undefined },
+    };
   }
 
   /**
-   * Converts the form values to the request body. The API expects the same data twice: for the cooperation and for the
-   * external charity.
+   * Removes the data of the external charity that the user has not changed in a submitted request, because the back
+   * office may have newer data.
    */
-  protected override adaptRequestBodyToApi(requestBody: Model): Model {
-    const files = getFilesToSubmit(requestBody);
-    const unchangedKeys = this.getUnchangedCharityFieldKeys();
-    const cooperation = this.createCooperationData(requestBody, files);
-    for (const key of unchangedKeys) delete cooperation[key];
-    const changedDocumentTypes = charityDocumentTypes.filter((documentType) => !unchangedKeys.includes(documentType));
-    const charityDocuments = changedDocumentTypes.length ? getFileIds(files, changedDocumentTypes) : undefined;
-    return { ...cooperation, externalCharities: { ...cooperation, documents: charityDocuments } };
-  }
-
-  /** Returns the data of the cooperation for the request body. The only documents in it are the reports. */
-  private createCooperationData(requestBody: Model, filesByType: FilesByType): Model {
-    return {
-      ...requestBody,
-      ...filesByType,
-      ...getProjectValues(requestBody),
-      mainRequestId: requestBody['id'],
-      boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
-      documents: getFileIds(filesByType, ['report']),
-      previousDocuments: [],
-      ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
-    };
+  private omitUnchangedCharityData(requestBody: Model): Model {
+    if (!this.isSubmittedRequest() || !this.charity) return requestBody;
+    const charityKeys = Object.keys(this.getCharityFormValues(this.charity));
+    const isUnchanged = (key: string) =>
+      getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
+    const unchangedKeys = charityKeys.filter(isUnchanged);
+    return Object.fromEntries(Object.entries(requestBody).filter(([key]) => !unchangedKeys.includes(key)));
   }
 }
 
-type FilesByType = Record<string, AttachmentEntry[]>;
-
 /** Returns the files in the form, by document type. Marks them as new, so that the request submits them. */
-function getFilesToSubmit(requestBody: Model): FilesByType {
-  const files: FilesByType = {};
-  for (const documentType of [...charityDocumentTypes, 'report']) {
+function getFilesToSubmit(requestBody: Model): Model {
+  const files: Model = {};
+  for (const documentType of [...charityDocumentTypes, 'report'])
     files[documentType] = markAsNewAttachments(requestBody[documentType] ?? []);
-  }
   return files;
 }
 
-const getFileIds = (files: FilesByType, documentTypes: string[]): string[] =>
-  documentTypes.flatMap((documentType) => files[documentType].map(({ guid }) => guid));
+/** Returns the IDs of all files of these document types. */
+const getFileIds = (requestBody: Model, documentTypes: string[]): string[] =>
+  documentTypes.flatMap((documentType) => requestBody[documentType] ?? []).map(({ guid }) => guid);
 
 /** Returns the selected projects, and null for each empty dropdown. */
 const getProjectValues = (requestBody: Model): Model =>

@@ -82,7 +82,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       alreadyCancelled,
       notApproved,
     ],
-    needsCompletion: (event) => this.hasMissingReports(event),
+    needsCompletion: (event) => this.needsReports(event),
   };
 
   /** Whether the request modifies a permit. Also true if the user corrects such a request. */
@@ -100,8 +100,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return showsReports ? 'visible' : 'hidden';
   });
 
-  /** Whether the user still has to add the revenues or the financial report to the submitted request. */
-  private hasMissingReports({ revenues, documents }: CharityEvent): boolean {
+  /** Whether the user must add the revenues or the financial report, or can still change them. */
+  private needsReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
     if (state === 'reopened') return true;

@@ -131,12 +131,10 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   protected override getFormValuesFromStoredRequest({ workingPeriod }: Licence): Model {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
-    const isOnlyOpenInMorning = isOpenInMorning && !isOpenInEvening;
-    const isOnlyOpenInEvening = isOpenInEvening && !isOpenInMorning;
     return {
       ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
-      ...(isOnlyOpenInMorning && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
-      ...(isOnlyOpenInEvening && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
+      ...(!isOpenInEvening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
+      ...(!isOpenInMorning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
     };
   }
 }

@@ -5,6 +5,7 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
+import { noIssuedPermit } from '../../attachment-status';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -63,9 +64,10 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
 
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
-      permitdocument: [],
+      ...noIssuedPermit,
       licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
+      // A correction keeps the requested action.
       ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
   }

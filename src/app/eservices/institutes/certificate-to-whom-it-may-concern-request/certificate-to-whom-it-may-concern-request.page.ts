@@ -26,6 +26,12 @@ const licenceMissing: RequestError = {
 const isLicenceValid = ({ permitNumber, errorMessage }: CertificateToWhomItMayConcernRequestResult) =>
   !!permitNumber && String(errorMessage) !== '0';
 
+const getLicenceValues = ({ id, permitNumber, expiryDate }: CertificateToWhomItMayConcernRequestResult): Model => ({
+  certificateId: id,
+  licenseNumber: permitNumber,
+  licenseExpirationDate: expiryDate?.toISOString(),
+});
+
 /** Page where a licensed institute requests a certificate, for example for its vehicles, its bank or an employee. */
 @Component({
   selector: 'app-certificate-to-whom-it-may-concern-request',
@@ -40,7 +46,8 @@ const isLicenceValid = ({ permitNumber, errorMessage }: CertificateToWhomItMayCo
 })
 export class CertificateToWhomItMayConcernRequestPage extends RequestPage<CertificateToWhomItMayConcernRequestRequestDetail> {
   private readonly certificateClient = inject(CertificateToWhomItMayConcernRequestClient);
-  private licence: Model = {};
+  /** Form values from the licence of the institute. Empty if a person requests the certificate. */
+  private licenceValues: Model = {};
 
   protected readonly isForVehicles = computed(() => isOptionSelected(this.model()['requestType'], purpose.vehicles));
   protected readonly vehicles = new RowList(this, {
@@ -69,33 +76,17 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     },
   };
 
-  /**
-   * Loads the licence of the institute and fills it into the form. Emits an error if the institute has no valid
-   * licence.
-   */
+  /** Loads the licence of an institute, which the form shows. Emits an error if the licence is missing or invalid. */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
     return this.certificateClient.getCertificate().pipe(
       map((licence) => {
         if (!licence) return apiCallFailed;
         if (!isLicenceValid(licence)) return licenceMissing;
-        this.prefillLicenceFields(licence);
+        this.licenceValues = getLicenceValues(licence);
         return undefined;
       }),
     );
-  }
-
-  /** Fills the number and the expiry date of the licence into the form. */
-  private prefillLicenceFields({
-    id: certificateId,
-    permitNumber,
-    expiryDate,
-  }: CertificateToWhomItMayConcernRequestResult) {
-    this.licence = {
-      licenseNumber: permitNumber,
-      licenseExpirationDate: expiryDate?.toISOString(),
-      certificateId,
-    };
   }
 
   protected override getFormlyFormState() {
@@ -121,7 +112,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       email: organization.administratorEmail,
       centerMobileNumber: organization.administratorMobileNumber,
       applicantMobileNumber: loggedInUser?.mobileNumber,
-      ...this.licence,
+      ...this.licenceValues,
     };
   }
 

@@ -39,12 +39,11 @@ export class NewRecruitmentPage extends RecruitmentPage {
     return super.showSubmitSuccess(isCorrection ? new UpdateResult({ ...result, requestNumber: undefined }) : result);
   }
 
-  /** Shows the form. If the user wants to modify the data of an employee, opens another page with this form instead. */
+  /** Shows the form. After a search for an employee whose data has changed, opens the page that modifies the data. */
   protected override showForm() {
     const hasFoundEmployee = this.mode() === 'modify' && !!this.storedRequest();
     if (!hasFoundEmployee) return super.showForm();
     const { permitNumber } = this.model();
-    this.showPermitSearch(permitNumber);
     this.commonService.openNextPage(MODIFY_DETAILS_URL, { permitNumber });
   }
 }

@@ -80,18 +80,17 @@ export class PlotCatalogue {
     return { type: mosqueConstruction ?? undefined, cost: expectedCost ?? undefined, region: region ?? undefined };
   }
 
-  /** Selects a plot of land if it is still available. If the plot is already selected, clears the selection. */
   async togglePlotSelection(plot: Plot) {
-    if (plot === this.selectedPlot()) {
-      this.page.patchModel({ landnumberId: undefined });
-      return;
-    }
-    await this.commonService.send(defer(() => this.selectedPlotLoader.load(plot.id!)));
+    const isSelected = plot === this.selectedPlot();
+    if (isSelected) this.page.patchModel({ landnumberId: undefined });
+    else await this.selectPlot(plot);
+  }
+
+  /** Selects a plot of land. If it is no longer available, shows an error and keeps the previous selection. */
+  private async selectPlot({ id }: Plot) {
+    await this.commonService.send(defer(() => this.selectedPlotLoader.load(id!)));
     const isAvailable = !!this.selectedPlotLoader.value();
-    if (isAvailable) {
-      this.page.patchModel({ landnumberId: plot.id });
-      return;
-    }
+    if (isAvailable) return this.page.patchModel({ landnumberId: id });
     this.commonService.showGenericError();
     // Shows the previously selected plot again.
     this.loadSelectedPlot();

@@ -98,22 +98,19 @@ export class PlotListComponent {
     ['forms.labels.displayCoordinates', plot.displayCoordinates],
   ];
 
-  /**
-   * Selects or deselects a plot of land. Then focuses the first plot, because the selected plot moves to the top of the
-   * list.
-   */
+  /** Selects or deselects a plot of land, and scrolls to the top of the list, where the selected plot is. */
   protected async onPlotClick(plot: Plot) {
     const previousPlot = this.catalogue().selectedPlot();
     await this.catalogue().togglePlotSelection(plot);
-    const isUnchanged = this.catalogue().selectedPlot() === previousPlot;
-    if (isUnchanged) return;
+    const hasSelectionChanged = this.catalogue().selectedPlot() !== previousPlot;
+    if (hasSelectionChanged) afterNextRender(() => this.focusFirstPlot(), { injector: this.injector });
+  }
+
+  private focusFirstPlot() {
     const { nativeElement: topMarker } = this.topMarker();
-    const focusSelectedPlot = () => {
-      topMarker.scrollIntoView();
-      const selectedCard = topMarker.nextElementSibling;
-      selectedCard?.querySelector('button')?.focus({ preventScroll: true });
-    };
-    afterNextRender(focusSelectedPlot, { injector: this.injector });
+    topMarker.scrollIntoView();
+    const firstPlot = topMarker.nextElementSibling;
+    firstPlot?.querySelector('button')?.focus({ preventScroll: true });
   }
 
   /** Opens a modal with the latest data of a plot of land. */

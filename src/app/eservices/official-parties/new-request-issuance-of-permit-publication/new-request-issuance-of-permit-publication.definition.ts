@@ -68,7 +68,8 @@ const articleFields = (articles: RowList): FormField => {
   return row(
     [
       divider(),
-      section('forms.labels.scientificArticle'),
+      // The heading asks the user to add an article.
+      section('forms.labels.scientificArticle', { hide: () => articles.rows.length > 0 }),
       ...articles.createInputFields([
         articleText('articleTitle', mustContainLetter.validators),
         articleText('author', mustContainLetter.validators),

@@ -20,10 +20,13 @@ const title = 'forms.headers.requestIssuanceOfPermitForPublication';
 
 /** List of the articles that the user wants to print. A new request can have only one article. */
 class ArticleList extends RowList {
-  /** Returns the key of the first required field that is empty. */
-  protected override findMissingField(row: Model): string | undefined {
-    const missingField = super.findMissingField(row);
-    if (missingField) return missingField;
+  /** Returns the first field that the user must fill in before they can add the article, if any. */
+  protected override findMissingField(article: Model): string | undefined {
+    return super.findMissingField(article) ?? this.findMissingTypeName();
+  }
+
+  /** Returns the field for the name of another article type, if the user has selected "Other" and entered no name. */
+  private findMissingTypeName(): string | undefined {
     const { authorMaterialType, authorOtherArticleType } = this.page.model();
     const needsTypeName = isOptionSelected(authorMaterialType, OTHER_MATERIAL);
     const isTypeNameMissing = needsTypeName && !authorOtherArticleType?.trim();

@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { finalize, switchMap } from 'rxjs';
+import { finalize, switchMap, tap } from 'rxjs';
 import {
   IntroduceIslamicCultureClient,
   IntroduceIslamicCultureRequestDetail,
@@ -130,10 +130,8 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   protected override submitRequestBody(requestBody: Model) {
     if (this.auth.isAuth.value) return super.submitRequestBody(requestBody);
     return solveCaptcha(this.http).pipe(
-      switchMap((response) => {
-        this.onCaptchaResponse({ response });
-        return super.submitRequestBody({ ...requestBody, humanCheck: this.captchaResponse });
-      }),
+      tap((response) => this.onCaptchaResponse({ response })),
+      switchMap((humanCheck) => super.submitRequestBody({ ...requestBody, humanCheck })),
       finalize(() => this.onCaptchaExpriry()),
     );
   }

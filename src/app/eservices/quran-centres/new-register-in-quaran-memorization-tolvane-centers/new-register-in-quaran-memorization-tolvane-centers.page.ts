@@ -6,8 +6,7 @@ import {
   RegisterInQuranMemorizationTolvaneCentersClient,
   RegisterInQuranMemorizationTolvaneCentersRequestDetail,
 } from '../../../api/register-in-quran-memorization-tolvane-centers';
-import { Model } from '../../../forms/form-definition';
-import { getAge, getBirthValues, getFullName } from '../../request-form/applicant';
+import { getAge, getBirthValues } from '../../request-form/applicant';
 import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-region';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -31,6 +30,16 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     termsAndConditions: { audience: '1', group: '10', card: '9' },
     hasDisclaimer: true,
     titles: { new: `${title}New`, ...submittedTitles(`${title}Modify`) },
+    accountMapping: {
+      parentEmail: 'emailAddress',
+      mobileNumber: 'contact.mobileNumber',
+      parentMobileNumber: 'contact.mobileNumber',
+      fullName: 'contact.fullName',
+      nationality: 'contact.nationality',
+      gender: 'contact.gender.value',
+      dateOfBirth: 'contact.dateOfBirth',
+      age: 'contact.age',
+    },
     definitions: {
       new: () =>
         definition(
@@ -67,26 +76,6 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
       age: getAge(dateOfBirth, this.commonService),
       ...(this.storedRequest() && { dateofBirth: dateOfBirth }),
     });
-  }
-
-  /**
-   * Returns the account data that prefills the form. Does not overwrite the name, nationality and gender of a stored
-   * request.
-   */
-  protected override getFormValuesFromAccount({ emailAddress, contact }: AccountOrContactInfo): Model {
-    if (!contact) return {};
-    const { fullName, nationality, gender } = { ...this.storedRequest() };
-    const genderOption = gender ?? contact.gender;
-    return {
-      parentEmail: emailAddress,
-      mobileNumber: contact.mobileNumber,
-      parentMobileNumber: contact.mobileNumber,
-      fullName: fullName ?? getFullName(contact),
-      nationality: nationality ?? contact.nationality,
-      // If the account has no gender, the user selects it in the form.
-      gender: contact.gender ? genderOption?.value : undefined,
-      ...getBirthValues(contact, this.commonService),
-    };
   }
 
   protected override getFormValuesFromStoredRequest({

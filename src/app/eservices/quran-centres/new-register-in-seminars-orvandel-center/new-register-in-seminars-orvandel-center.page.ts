@@ -76,12 +76,12 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
-  /** Loads the courses of a lesson, and deselects courses that are no longer available. */
+  /** Loads the courses of a lesson, and deselects a course that is no longer available. */
   private loadCourses(lessonId: string): Observable<RegisterInSeminarCourses[] | null> {
     if (!lessonId) return of(null);
     return this.client.getTeacherAffairsSchedule(lessonId).pipe(
       map((courses) => courses ?? []),
-      tap((courses) => this.deselectUnavailableCourses(courses)),
+      tap((courses) => this.deselectUnavailableCourse(courses)),
     );
   }
 
@@ -94,16 +94,13 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     this.patchModel({ courses: isSelected ? [] : [courseId] });
   }
 
-  /**
-   * Deselects courses that are no longer available. Keeps the courses of a submitted request, because they may only be
-   * fully booked.
-   */
-  private deselectUnavailableCourses(offeredCourses: RegisterInSeminarCourses[]) {
+  /** Deselects the selected course of a new request if the lesson no longer offers this course. */
+  private deselectUnavailableCourse(offeredCourses: RegisterInSeminarCourses[]) {
+    // The courses of a submitted request may be missing because they are fully booked. The user keeps their place.
     if (this.storedRequest()) return;
-    const offeredIds = offeredCourses.map(({ courseId }) => courseId);
-    const availableIds = this.selectedIds().filter((courseId) => offeredIds.includes(courseId));
-    const areCoursesMissing = availableIds.length < this.selectedIds().length;
-    if (areCoursesMissing) this.patchModel({ courses: availableIds });
+    const [selectedId] = this.selectedIds();
+    const isOffered = offeredCourses.some(({ courseId }) => courseId === selectedId);
+    if (selectedId && !isOffered) this.patchModel({ courses: [] });
   }
 
   /**
