@@ -48,81 +48,110 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * Opens the satisfaction survey. After a submitted request, then asks whether the user wants to submit another
-   * request.
+   * Opens the satisfaction survey, either from the menu or after a submitted request. `isResubmission` means that the
+   * user has corrected an earlier request.
    */
   async openHappinessMeter(target: HappinessMeterTarget, isResubmission: boolean) {
-    const { hideConfirmationPopup: isUserAction, isLast } = target;
-    const { url } = this.router;
-    const survey = await this.loadSurvey(target, isUserAction);
-    const hasUserMovedOn = this.router.url !== url || !!this.drafts.findUnsavedForm(url);
-    if (hasUserMovedOn && !isUserAction) return;
-
-    if (survey) await this.showSurvey(survey);
-    if (survey && isResubmission)
-      await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-
-    const canSubmitAnotherRequest = !isResubmission && !isLast;
-    if (!canSubmitAnotherRequest) {
-      this.commonService.replacePage('/dashboard');
-      return;
-    }
-    const isAfterRequest = !isUserAction;
-    if (survey && isAfterRequest) await this.askToSubmitAnotherRequest(target);
+    const isOpenedFromMenu = target.hideConfirmationPopup;
+    if (isOpenedFromMenu) await this.openSurveyFromMenu(target);
+    else await this.openSurveyAfterRequest(target, isResubmission);
   }
 
-  /** Loads the satisfaction survey. Returns undefined if the survey fails to load or takes too long. */
-  private loadSurvey(target: HappinessMeterTarget, isUserAction?: boolean): Promise<Survey | undefined> {
+  private async openSurveyFromMenu(target: HappinessMeterTarget) {
+    const survey = await this.commonService.send(this.loadSurvey(target));
+    if (survey) await this.showSurvey(survey);
+  }
+
+  /** Opens the survey. Then offers another request, or opens the dashboard if the user cannot submit another one. */
+  private async openSurveyAfterRequest(target: HappinessMeterTarget, isResubmission: boolean) {
+    const result = await this.askForRating(target);
+    if (result === 'user has moved on') return;
+    const hasSeenSurvey = result === 'survey closed';
+    if (isResubmission) {
+      if (hasSeenSurvey) await this.showResubmissionMessage();
+      this.openDashboard();
+    } else if (target.isLast) {
+      this.openDashboard();
+    } else if (hasSeenSurvey) {
+      await this.offerAnotherRequest(target);
+    }
+  }
+
+  /** Opens the survey unless it loads slowly, or the user already does something else. */
+  private async askForRating(
+    target: HappinessMeterTarget,
+  ): Promise<'survey closed' | 'no survey' | 'user has moved on'> {
+    const { url } = this.router;
+    const survey = await firstValueFrom(this.loadSurvey(target).pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
+    const hasOpenedOtherPage = this.router.url !== url;
+    const hasStartedNextRequest = !!this.drafts.findUnsavedForm(url);
+    if (hasOpenedOtherPage || hasStartedNextRequest) return 'user has moved on';
+    if (!survey) return 'no survey';
+    const isClosedByUser = await this.showSurvey(survey);
+    return isClosedByUser ? 'survey closed' : 'user has moved on';
+  }
+
+  private loadSurvey(target: HappinessMeterTarget): Observable<Survey> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(appSurvey) : this.registerRequestForSurvey(target);
-    const chunk = defer(() => import('./happiness-meter.component'));
-    const survey = forkJoin({ data, chunk });
-    if (isUserAction) return this.commonService.send(survey);
-    return firstValueFrom(survey.pipe(timeout(SURVEY_TIMEOUT))).catch(() => undefined);
+    return forkJoin({
+      data: target.isGlobal ? of(appSurvey) : this.registerRequestForSurvey(target),
+      chunk: defer(() => import('./happiness-meter.component')),
+    });
   }
 
   /** Registers a submitted request in the back office, so that the user can rate it in the survey. */
-  private registerRequestForSurvey(target: HappinessMeterTarget): Observable<SurveyData> {
+  private registerRequestForSurvey({ name, code }: HappinessMeterTarget): Observable<SurveyData> {
+    const entry = new HappinessMeterEntry({ serviceDescription: name, serviceCode: code });
+    return this.client.createOrModifyOrRenewRequest(entry).pipe(
+      map((response) => response?.requestNumber),
+      // Without a number, the survey cannot open.
+      filter((transactionId) => !!transactionId),
+      map((transactionId) => this.createRequestSurvey(code, transactionId)),
+    );
+  }
+
+  private createRequestSurvey(serviceCode?: string, transactionId?: string): SurveyData {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
       ? account.organization.authorMobileNumber
       : account?.contact?.mobileNumber;
-    const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
-    return this.client.createOrModifyOrRenewRequest(entry).pipe(
-      filter((response) => !!response?.requestNumber),
-      map((response) => ({
-        Type: 'transaction',
-        Email: account?.emailAddress,
-        Username: account?.emailAddress,
-        Mobile: mobileNumber,
-        ServiceCode: target.code,
-        TransactionId: response!.requestNumber,
-        Source: 'Portal',
-        isGlobal: false,
-      })),
-    );
+    return {
+      Type: 'transaction',
+      Email: account?.emailAddress,
+      Username: account?.emailAddress,
+      Mobile: mobileNumber,
+      ServiceCode: serviceCode,
+      TransactionId: transactionId,
+      Source: 'Portal',
+      isGlobal: false,
+    };
   }
 
-  /** Opens the survey and waits until the user closes it. */
-  private async showSurvey({ data, chunk }: Survey) {
+  /** Shows the survey until it closes. Returns false if it closes because another page opens or the session ends. */
+  private async showSurvey({ data, chunk }: Survey): Promise<boolean> {
     const name = this.translate.instant('header.happinessMeter.label');
-    const { url } = this.router;
     const { role } = await this.modals.open(chunk.HappinessMeterComponent, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
     });
-    const hasNavigated = this.router.url !== url;
-    // Never resolves if another page has opened, so that the caller does not continue.
-    if (role === CLOSED_BY_APP || hasNavigated) await new Promise(() => undefined);
+    return role !== CLOSED_BY_APP;
   }
 
-  private async askToSubmitAnotherRequest(target: HappinessMeterTarget) {
+  private showResubmissionMessage() {
+    return this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+  }
+
+  /** Asks whether the user wants to submit another request. If not, opens the dashboard instead of the empty form. */
+  private async offerAnotherRequest(target: HappinessMeterTarget) {
     const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
       message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
       confirm: true,
-      closesOnNavigation: true,
     });
-    if (result !== 'onConfirm') this.commonService.replacePage('/dashboard');
+    if (result !== 'onConfirm') this.openDashboard();
+  }
+
+  private openDashboard() {
+    this.commonService.replacePage('/dashboard');
   }
 }
