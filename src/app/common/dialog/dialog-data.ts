@@ -8,10 +8,6 @@ export interface DialogData {
   subject?: string;
   /** Adds a "Cancel" button. With 'yes', the buttons are "Yes" and "No" instead of "Confirm" and "Cancel". */
   confirm?: boolean | 'yes';
-  /** Whether the user must click a button to close the dialog. A tap outside the dialog then has no effect. */
-  requiresButton?: boolean;
-  /** Whether the dialog closes when the user opens another page. */
-  closesOnNavigation?: boolean;
   error?: boolean;
   /** Whether the message is aligned to the start of the line instead of centred. */
   isSideAlignment?: boolean;

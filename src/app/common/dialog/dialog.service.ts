@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { closesOnlyByButton, ModalService } from '../page/modal.service';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
@@ -19,11 +19,12 @@ export class DialogService {
 
   /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
   async open(data: DialogData): Promise<DialogResult> {
-    const needsButton = !!data.code || data.requiresButton;
+    // A tap outside the dialog must not hide the number of a new request before the user has read it.
+    const closingOptions = data.code ? closesOnlyByButton : {};
     const result = await this.modals.open<DialogResult>(DialogComponent, this.getAccessibleName(data), {
       componentProps: { data },
       cssClass: data.isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-      ...(needsButton ? closesOnlyByButton : undefined),
+      ...closingOptions,
     });
     return result.data;
   }
@@ -31,10 +32,10 @@ export class DialogService {
   /** Returns all texts of a dialog, because screen readers only read its name when it opens. */
   private getAccessibleName({ title, message, subject, code }: DialogData): string {
     const requestNumber = code && `${this.translate.instant('forms.labels.orderNumber')}: ${code}`;
-    const uniqueTexts = new Set([title, message, subject, requestNumber]);
-    const name = [...uniqueTexts].filter(Boolean).join('. ');
+    // A set, because the title and the message can be the same.
+    const uniqueTexts = new Set([title, message, subject, requestNumber].filter(Boolean));
     const HTML_TAGS = /<[^>]*>/g;
-    return name.replace(HTML_TAGS, ' ');
+    return [...uniqueTexts].join('. ').replace(HTML_TAGS, ' ');
   }
 
   /** Translates a title and a message, and shows them in a dialog. */
@@ -42,11 +43,11 @@ export class DialogService {
     titleKey: string,
     messageKey: string,
     options: Partial<DialogData> = {},
-    textParams?: object,
+    textParams?: InterpolationParameters,
   ): Promise<DialogResult> {
     return this.open({
       title: this.translate.instant(titleKey),
-      message: this.translate.instant(messageKey, textParams as never),
+      message: this.translate.instant(messageKey, textParams),
       ...options,
     });
   }

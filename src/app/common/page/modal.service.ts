@@ -30,19 +30,25 @@ export class ModalService {
     name: string,
     options: Omit<ModalOptions, 'component'> = {},
   ): Promise<{ data?: T; role?: string }> {
-    if (this.openNames.has(name)) return {};
+    const isAlreadyOpen = this.openNames.has(name);
+    if (isAlreadyOpen) return {};
     this.openNames.add(name);
     try {
       const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
-      const whenClosed = modal.onWillDismiss<T>();
-      await modal.present();
-      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
-      const result = await whenClosed;
-      navigation.unsubscribe();
-      return result;
+      return await this.showUntilClosed<T>(modal);
     } finally {
       this.openNames.delete(name);
     }
+  }
+
+  private async showUntilClosed<T>(modal: HTMLIonModalElement) {
+    // Listens before the modal is visible, because the user can close it during its animation.
+    const whenClosed = modal.onWillDismiss<T>();
+    await modal.present();
+    const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, CLOSED_BY_APP));
+    const result = await whenClosed;
+    navigation.unsubscribe();
+    return result;
   }
 
   /** Emits after each navigation that starts from now on. A running navigation may have opened the modal itself. */
