@@ -95,12 +95,11 @@ test('the home page offers the Ramadan companion from the first evening of Ramad
   await expect(selectedDate).toHaveClass(/today/);
   await page.getByRole('button', { name: '21/2/2026' }).click();
   await resumeAt(backOffice, page, '2026-02-19T08:00');
-  await expect(page.locator('app-month-view .today')).toHaveText('19');
-  await expect(selectedDate).toHaveText('21');
+  await expect(selectedDate, 'a new day replaces the selected date').toHaveText('19');
   const days = (await backOffice.getCalls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) =>
     (body as { eventDate: string }).eventDate.slice(8, 10),
   );
-  expect(days).toEqual(['17', '18', '21', '21']);
+  expect(days).toEqual(['17', '18', '21', '19']);
 
   await navigate(page);
   await backOffice.runCommand('ramadan', { publish: false });
