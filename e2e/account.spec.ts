@@ -105,8 +105,9 @@ test('an organisation can save its profile only with an authorisation document',
 
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'charity', language: 'en' });
   // The document must be deleted when the user saves the form, not when they click Remove.
-  await page.getByRole('button', { name: /^Remove button one.pdf/ }).click();
-  await expect(page.getByText('one.pdf')).toHaveCount(0);
+  const removeButton = page.getByRole('button', { name: /^Remove button one.pdf/ });
+  await removeButton.click();
+  await expect(removeButton).toHaveCount(0);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
   await submitAndConfirm(page, submit.profileUpdatedSuccessfully);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);

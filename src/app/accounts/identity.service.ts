@@ -10,6 +10,7 @@ import {
   repeat,
   skip,
   switchMap,
+  tap,
   timeout,
 } from 'rxjs';
 import { AuthClient } from '../api/auth';
@@ -27,6 +28,8 @@ import { oauthState } from './oauth-state';
 
 /** URL to which the identity provider redirects in the mobile app. */
 const APP_REDIRECT_URI = 'velmo://com.velmo.apps';
+/** Start of the URLs with which the identity provider's app opens this app. The URL of a website follows. */
+const DEEP_LINK = 'VELMO://com.velmo.apps?url=';
 /** URL scheme of the identity provider's app. */
 const IDENTITY_APP_SCHEME = 'uaepass://';
 const IDENTITY_APP_PACKAGE = 'ae.uaepass.mainapp';
@@ -62,9 +65,11 @@ export class IdentityService {
     merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
   }
 
+  /** Opens the identity provider's app if it is installed, otherwise its website. */
   async signIn() {
-    const app = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
-    const isAppInstalled = await this.apps.isInstalled(app).catch(() => false);
+    const appId = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
+    const isAppInstalled = await this.apps.isInstalled(appId).catch(() => false);
+    // The following API calls contain this value in their `Source` header.
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
     if (isAppInstalled) await this.signInWithIdentityApp();
     else await this.signInOnWebsite();
@@ -72,10 +77,10 @@ export class IdentityService {
 
   private async signInOnWebsite() {
     const signInUrl = await this.createSignInUrl({ state: oauthState.create() });
-    const resultUrl = await this.browser.openUntil(signInUrl, (url) => {
-      const isErrorPage = /error=(invalid_request|access_denied)/.test(url);
-      return isErrorPage || isRedirectTo(REDIRECT_URI, url);
-    });
+    const resultUrl = await this.browser.openUntil(
+      signInUrl,
+      (url) => isRedirectTo(REDIRECT_URI, url) || isErrorPage(url),
+    );
     // Without a result, the user has closed the website.
     if (resultUrl) this.openCallbackPage(resultUrl);
   }
@@ -98,10 +103,11 @@ export class IdentityService {
   /** Continues the sign-in when the identity provider's app opens this app again with a deep link. */
   async resumeSignIn(deepLink: string) {
     const url = getIdentityProviderUrl(deepLink);
-    if (!url || !oauthState.exists) return;
+    const isSignInRunning = oauthState.exists;
+    if (!url || !isSignInRunning) return;
     const resultUrl = await this.openHiddenUntil(
       url,
-      (nextUrl) => nextUrl.includes('failure') || isRedirectTo(APP_REDIRECT_URI, nextUrl),
+      (nextUrl) => isRedirectTo(APP_REDIRECT_URI, nextUrl) || nextUrl.includes('failure'),
     );
     if (resultUrl) this.openCallbackPage(resultUrl);
   }
@@ -122,11 +128,12 @@ export class IdentityService {
     return lastUrl;
   }
 
+  /** Opens the page that completes the sign-in, with the authorization code or the error of the identity provider. */
   private openCallbackPage(resultUrl: string) {
     const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
     const isSignedIn = code && !error;
-    const query = new URLSearchParams(isSignedIn ? { code, state } : { error: error ?? 'access_denied' });
-    this.commonService.replacePage(`/authstate?${query}`);
+    const result: Record<string, string> = isSignedIn ? { code, state } : { error: error ?? 'access_denied' };
+    this.commonService.replacePage(`/authstate?${new URLSearchParams(result)}`);
   }
 
   /** Exchanges an authorization code of the identity provider for the profile of the user. */
@@ -143,13 +150,13 @@ export class IdentityService {
 
   /** Signs the user in to the app. Resolves with false if no account is linked to their identity. */
   signInToAccount(profile: IdentityProfile): Promise<boolean> {
-    return this.withLoadingOverlay(firstValueFrom(this.requestAccountToken(profile)));
+    return this.withLoadingOverlay(firstValueFrom(this.trySignIn(profile)));
   }
 
   /** Signs a newly registered user in as soon as the back office has created the account. */
   async signInWhenAccountIsReady(profile: IdentityProfile) {
     const accountReady = interval(POLLING_INTERVAL).pipe(
-      exhaustMap(() => this.requestAccountToken(profile)),
+      exhaustMap(() => this.trySignIn(profile)),
       first(Boolean),
       timeout(POLLING_TIMEOUT),
     );
@@ -160,13 +167,13 @@ export class IdentityService {
     }
   }
 
-  private requestAccountToken(profile: IdentityProfile): Observable<boolean> {
+  /** Signs the user in if the back office has an account for their identity. Emits whether it has one. */
+  private trySignIn(profile: IdentityProfile): Observable<boolean> {
     const userInfo = this.commonService.getLoginUserInfoObject(profile);
     return this.authService.loginUsingUAEPass(userInfo).pipe(
-      map((response) => {
-        const isSignedIn = !!response?.access_Token;
+      map((response) => !!response?.access_Token),
+      tap((isSignedIn) => {
         if (isSignedIn) this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
-        return isSignedIn;
       }),
     );
   }
@@ -179,11 +186,17 @@ export class IdentityService {
 
 const isRedirectTo = (redirectUri: string, url: string) => url.toLowerCase().startsWith(redirectUri.toLowerCase());
 
-/** Adds this app's deep link to the return URLs, so that the identity provider's app opens this app again. */
+/** Whether the identity provider shows an error on its own website instead of returning to the app. */
+const isErrorPage = (url: string) => /error=(invalid_request|access_denied)/.test(url);
+
+/**
+ * Puts this app's deep link before the URLs that the identity provider's app opens after the sign-in, so that it opens
+ * this app again.
+ */
 function addReturnUrls(identityAppUrl: string): string {
-  return identityAppUrl
-    .replace(/(successurl=|failureurl=)/g, '$1VELMO://com.velmo.apps?url=')
-    .replace('http://uaepass', 'uaepass');
+  // On Android, the website puts "http://" before the URL scheme of the app.
+  const url = identityAppUrl.replace('http://uaepass', 'uaepass');
+  return url.replace(/successurl=|failureurl=/g, (parameter) => `${parameter}${DEEP_LINK}`);
 }
 
 /**
@@ -191,13 +204,9 @@ function addReturnUrls(identityAppUrl: string): string {
  * links.
  */
 function getIdentityProviderUrl(deepLink: string): string | undefined {
-  const [, urlParam = ''] = /url=(.*)/.exec(deepLink) ?? [];
-  const isDecoded = urlParam.includes('://');
-  try {
-    const url = new URL(isDecoded ? urlParam : decodeURIComponent(urlParam));
-    const isIdentityProvider = url.origin === new URL(environment.UAEPassURL).origin;
-    return isIdentityProvider ? url.href : undefined;
-  } catch {
-    return undefined;
-  }
+  const [, urlParam = ''] = deepLink.split(/\?url=(.*)/);
+  const isEncoded = !urlParam.includes('://');
+  const url = isEncoded ? new URL(deepLink).searchParams.get('url') : urlParam;
+  const identityProviderWebsite = `${new URL(environment.UAEPassURL).origin}/`;
+  return url?.startsWith(identityProviderWebsite) ? url : undefined;
 }

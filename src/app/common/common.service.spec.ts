@@ -6,7 +6,6 @@ import { BrowserService } from '../device/browser.service';
 import { FileDownloadService } from '../device/file-download.service';
 import { settings } from '../settings';
 import { CommonService } from './common.service';
-import { DialogService } from './dialog/dialog.service';
 
 const DAY = 86_400_000;
 
@@ -84,12 +83,7 @@ describe('CommonService', () => {
     }
   });
 
-  it('shows one toast at a time, and no generic error while a dialog explains the cause of the error', async () => {
-    const dialogs = TestBed.inject(DialogService);
-    dialogs.isShowingErrorCause = true;
-    common.showGenericError();
-    expect(toasts).toHaveLength(0);
-    dialogs.isShowingErrorCause = false;
+  it('shows one toast at a time', async () => {
     common.showGenericError();
     common.showMessageBar('Saved');
     await expect.poll(() => toasts.map(({ isOpen }) => isOpen)).toEqual([false, true]);
@@ -145,10 +139,6 @@ describe('CommonService', () => {
     common.cancelApiCallsAndCloseMenu();
     expect(await response).toBeUndefined();
     expect([common.showLoader, common.isSubmitRunning]).toEqual([false, false]);
-
-    const cancelledRequest = common.send(NEVER);
-    common.cancelRunningSubmits();
-    expect(await cancelledRequest).toBeUndefined();
   });
 
   it('calculates ages and distances', () => {

@@ -23,7 +23,6 @@ import { PlatformService } from '../device/platform.service';
 import { PrintService } from '../device/print.service';
 import { ShareService } from '../device/share.service';
 import { toWebUrl } from './web-urls';
-import { DialogService } from './dialog/dialog.service';
 import { PageHistory } from './navigation/page-history';
 import { closesOnlyByButton, ModalService } from './page/modal.service';
 import { storage } from './storage';
@@ -65,7 +64,6 @@ export class CommonService {
   private readonly injector = inject(Injector);
   private readonly history = inject(PageHistory);
   private readonly navController = inject(NavController);
-  private readonly dialogs = inject(DialogService);
   private readonly menus = inject(MenuController);
   private readonly modals = inject(ModalService);
   private readonly toasts = inject(ToastController);
@@ -89,7 +87,6 @@ export class CommonService {
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
   private sendingCount = 0;
-  private readonly sendingCancelled = new Subject<void>();
   private readonly sessionEnd = new Subject<void>();
   private isRatingOpen = false;
   /** URL of the external website that the app is opening. */
@@ -134,7 +131,7 @@ export class CommonService {
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     const disabledBackButton = this.platform.registerBackButtonHandler(BACK_BUTTON_PRIORITY, () => undefined);
     this.sendingCount++;
-    const responses = this.withLoadingOverlay(request).pipe(takeUntil(this.sendingCancelled));
+    const responses = this.withLoadingOverlay(request);
     const response = await firstValueFrom(responses, { defaultValue: undefined }).catch(() => undefined);
     this.sendingCount--;
     disabledBackButton.unsubscribe();
@@ -151,11 +148,6 @@ export class CommonService {
     if (!this.isSubmitRunning) return of(undefined);
     // Checks only once per second, so that the user sees the result of the submit before the automatic sign-out.
     return interval(SECOND).pipe(first((seconds) => !this.isSubmitRunning || seconds >= SENDING_TIMEOUT));
-  }
-
-  /** Cancels all running submits. `send` then resolves with `undefined`, as after a failed API call. */
-  cancelRunningSubmits() {
-    this.sendingCancelled.next();
   }
 
   /** Cancels all API calls with a loading overlay and closes the side menu. */
@@ -295,9 +287,8 @@ export class CommonService {
     return this.showToast(this.translate.instant('ramdan.labels.redirectionToast'), { duration: 1500 });
   }
 
-  /** Shows the toast "Something went wrong", unless a dialog already explains the error. */
+  /** Shows the toast "Something went wrong". */
   showGenericError() {
-    if (this.dialogs.isShowingErrorCause) return;
     this.showToast(this.translate.instant('generic-error.text'), { duration: 3000 });
   }
 

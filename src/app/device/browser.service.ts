@@ -1,7 +1,8 @@
 import { Injectable } from '@angular/core';
 import type { OpenWebViewOptions } from '@capgo/capacitor-inappbrowser';
 import { Capacitor } from '@capacitor/core';
-import { filter, firstValueFrom, fromEvent, map } from 'rxjs';
+import { filter, firstValueFrom, fromEvent, map, merge, takeUntil, timer } from 'rxjs';
+import { pluginEvents } from './plugin-events';
 
 /** Milliseconds after which the app closes a hidden website that has not reached the expected URL. */
 const HIDDEN_WEBSITE_TIMEOUT = 30_000;
@@ -50,29 +51,26 @@ async function openInAppBrowserUntil(
   hidden: boolean,
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
-  let finish!: (lastUrl?: string) => void;
-  const result = new Promise<string | undefined>((resolve) => (finish = resolve));
-  const onUrl = (event: { url: string }) => {
-    if (isExpected(event.url)) finish(event.url);
-  };
-  // The listeners must exist before the website opens, because the first URL may be the expected one.
-  const listeners = await Promise.all([
-    InAppBrowser.addListener('urlChangeEvent', onUrl),
+  const options = await getWebViewOptions(url, hidden);
+  const visitedUrls = merge(
+    pluginEvents<{ url: string }>((next) => InAppBrowser.addListener('urlChangeEvent', next)),
     // The URL of another app. Hidden websites cannot open other apps themselves.
-    InAppBrowser.addListener('customSchemeIntercepted', onUrl),
-    InAppBrowser.addListener('closeEvent', () => finish()),
-    // The user can neither see the error of a hidden website nor close it.
-    InAppBrowser.addListener('pageLoadError', () => hidden && finish()),
-  ]);
-  if (hidden) setTimeout(finish, HIDDEN_WEBSITE_TIMEOUT);
-  try {
-    await InAppBrowser.openWebView(await getWebViewOptions(url, hidden));
-    return await result;
-  } finally {
-    for (const listener of listeners) listener.remove();
-    // Fails if the user has already closed the website.
-    await InAppBrowser.close().catch(() => undefined);
-  }
+    pluginEvents<{ url: string }>((next) => InAppBrowser.addListener('customSchemeIntercepted', next)),
+  ).pipe(map((event) => event.url));
+  const closed = pluginEvents((next) => InAppBrowser.addListener('closeEvent', () => next()));
+  // The user can neither see the error of a hidden website nor close it.
+  const failed = merge(
+    pluginEvents((next) => InAppBrowser.addListener('pageLoadError', () => next())),
+    timer(HIDDEN_WEBSITE_TIMEOUT),
+  );
+  const expectedUrl = visitedUrls.pipe(filter(isExpected), takeUntil(hidden ? merge(closed, failed) : closed));
+  // Must listen before the website opens, because the first URL may be the expected one.
+  const result = firstValueFrom(expectedUrl, { defaultValue: undefined });
+  await InAppBrowser.openWebView(options);
+  const lastUrl = await result;
+  // Fails if the user has already closed the website.
+  await InAppBrowser.close().catch(() => undefined);
+  return lastUrl;
 }
 
 async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebViewOptions> {

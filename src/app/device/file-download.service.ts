@@ -1,7 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { Capacitor } from '@capacitor/core';
+import type { Directory } from '@capacitor/filesystem';
 import { addNumberToFileName } from './file-names';
 import { PlatformService } from './platform.service';
+
+/** A folder of the phone, and the path of a file in it. */
+interface FileLocation {
+  directory: Directory;
+  path: string;
+}
 
 @Injectable({ providedIn: 'root' })
 export class FileDownloadService {
@@ -36,30 +43,11 @@ export class FileDownloadService {
   }
 
   private async downloadToPhone(url: string, fileName: string): Promise<void> {
-    const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
-      import('@capacitor/file-transfer'),
-      import('@capacitor/filesystem'),
-    ]);
-    const isIOS = this.platform.isIOS();
-    const getLocation = (name: string) =>
-      isIOS
-        ? { directory: Directory.Documents, path: name }
-        : { directory: Directory.ExternalStorage, path: `Download/${name}` };
-    const fileExists = (name: string) =>
-      Filesystem.stat(getLocation(name)).then(
-        () => true,
-        () => false,
-      );
-    const name = await this.reserveFileName(fileName, fileExists);
-    const location = getLocation(name);
+    const { Filesystem } = await import('@capacitor/filesystem');
+    const name = await this.reserveFileName(fileName);
+    const location = await this.getDownloadLocation(name);
     try {
-      const { uri } = await Filesystem.getUri(location);
-      // Android lists a file among the downloads only if the plugin gets its path instead of its URI.
-      const path = isIOS ? uri : decodeURIComponent(uri.replace('file://', ''));
-      await FileTransfer.downloadFile({ url, path });
-      const start = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH }).catch(() => undefined);
-      const isEmptyOrHtml = !!start && EMPTY_OR_HTML.test(atob(String(start.data)));
-      if (isEmptyOrHtml) throw new Error(NO_FILE_MESSAGE);
+      await this.saveFile(url, location);
     } catch (error) {
       // Deletes the incomplete file, because the user could mistake it for a complete one.
       await Filesystem.deleteFile(location).catch(() => undefined);
@@ -69,11 +57,42 @@ export class FileDownloadService {
     }
   }
 
+  /** Downloads a file to a folder of the phone. Throws an error if it is empty or an HTML page. */
+  private async saveFile(url: string, location: FileLocation) {
+    const [{ FileTransfer }, { Filesystem }] = await Promise.all([
+      import('@capacitor/file-transfer'),
+      import('@capacitor/filesystem'),
+    ]);
+    const { uri } = await Filesystem.getUri(location);
+    // Android lists a file among the downloads only if the plugin gets its path instead of its URI.
+    const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
+    await FileTransfer.downloadFile({ url, path });
+    const start = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH }).catch(() => undefined);
+    const isEmptyOrHtml = !!start && EMPTY_OR_HTML.test(atob(String(start.data)));
+    if (isEmptyOrHtml) throw new Error(NO_FILE_MESSAGE);
+  }
+
+  private async getDownloadLocation(name: string): Promise<FileLocation> {
+    const { Directory } = await import('@capacitor/filesystem');
+    return this.platform.isIOS()
+      ? { directory: Directory.Documents, path: name }
+      : { directory: Directory.ExternalStorage, path: `Download/${name}` };
+  }
+
+  private async fileExists(name: string): Promise<boolean> {
+    const { Filesystem } = await import('@capacitor/filesystem');
+    const location = await this.getDownloadLocation(name);
+    return Filesystem.stat(location).then(
+      () => true,
+      () => false,
+    );
+  }
+
   /** Returns a file name that no other file or running download has, such as "letter (2).pdf", and reserves it. */
-  private async reserveFileName(fileName: string, fileExists: (name: string) => Promise<boolean>): Promise<string> {
+  private async reserveFileName(fileName: string): Promise<string> {
     let name = fileName;
     let count = 1;
-    while ((await fileExists(name)) || this.pendingNames.has(name)) {
+    while ((await this.fileExists(name)) || this.pendingNames.has(name)) {
       count++;
       name = addNumberToFileName(fileName, count);
     }

@@ -8,22 +8,22 @@ export class ShareService {
    */
   async share(title: string, url: string): Promise<boolean> {
     const page = { title, text: title, url };
-    const isNative = Capacitor.isNativePlatform();
-    try {
-      if (isNative) {
-        const { Share } = await import('@capacitor/share');
-        await Share.share(page);
-      } else {
-        // Must run before any "await", because web browsers allow this call only directly in a click handler.
-        await navigator.share(page);
-      }
-      return true;
-    } catch (error) {
-      // The plugin also rejects when the user closes the share dialog, which is not an error.
-      if (isNative) return true;
-      const isCancelled = (error as Error).name === 'AbortError';
-      const isAlreadyOpen = (error as Error).name === 'InvalidStateError';
-      return isCancelled || isAlreadyOpen;
-    }
+    if (!Capacitor.isNativePlatform()) return shareInBrowser(page);
+    const { Share } = await import('@capacitor/share');
+    // The plugin also rejects when the user closes the share dialog, which is not an error.
+    await Share.share(page).catch(() => undefined);
+    return true;
+  }
+}
+
+/** Must run before any "await", because browsers open the share dialog only in a click handler. */
+async function shareInBrowser(page: ShareData): Promise<boolean> {
+  try {
+    await navigator.share(page);
+    return true;
+  } catch (error) {
+    const isCancelled = (error as Error).name === 'AbortError';
+    const isAlreadyOpen = (error as Error).name === 'InvalidStateError';
+    return isCancelled || isAlreadyOpen;
   }
 }

@@ -189,10 +189,6 @@ export type GroupValidator = keyof typeof groupRules;
 /** Returns the key of the field that shows the error of a validator for two fields. */
 export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
-/** Returns the key of the start date for the key of an end date: "eventStartDate" for "eventEndDate". Empty for other keys. */
-export const getStartFieldKey = (end: unknown) =>
-  Object.values(groupRules).find(([, , later]) => later === end)?.[1] ?? '';
-
 /** Whether a date is the same as in the submitted request. Such a date is always valid. */
 export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, day: unknown) =>
   !!field?.props?.storedDate && +toUaeNoon(field.props.storedDate) === +toUaeNoon(day as string);

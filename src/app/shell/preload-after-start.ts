@@ -2,7 +2,7 @@ import { ApplicationRef, inject, Injectable } from '@angular/core';
 import { PreloadingStrategy, Route } from '@angular/router';
 import { catchError, EMPTY, from, Observable, switchMap } from 'rxjs';
 
-/** Time between the start of the app and the preloading, in milliseconds. The first page is visible then. */
+/** Time between the first page without a pending API call and the start of the preloading, in milliseconds. */
 const PRELOAD_DELAY = 2000;
 
 /**
@@ -13,7 +13,9 @@ const PRELOAD_DELAY = 2000;
 export class PreloadAfterStart implements PreloadingStrategy {
   private readonly app = inject(ApplicationRef);
   /** Resolves when the previous chunk has loaded. A failed chunk ends the preloading. */
-  private previousChunk: Promise<unknown> = new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY));
+  private previousChunk: Promise<unknown> = this.app
+    .whenStable()
+    .then(() => new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY)));
 
   preload(route: Route, createPages: () => Observable<unknown>): Observable<unknown> {
     this.previousChunk = this.loadChunkAfter(this.previousChunk, route);

@@ -61,7 +61,8 @@ export class AccountFormComponent {
   /** Clears the password fields and their validation errors. */
   clearPasswords() {
     const passwords = getDataFields(this.fields().value() ?? []).filter(({ type }) => type === 'password');
-    for (const { key } of passwords) this.form().get(key)?.reset();
+    // Without an argument, `reset()` restores the value with which the form was created, such as the user's earlier input.
+    for (const { key } of passwords) this.form().get(key)?.reset(null);
   }
 
   protected onEnterKey(event: Event) {

@@ -25,7 +25,7 @@ export abstract class AccountPage extends DataPage {
   protected abstract readonly form: unknown;
   /** Maps the path of each select field, such as "contact.nationality", to the source of its options. */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Knows whether the form has unsaved changes. Undefined if the user may lose them without a warning. */
+  /** Knows whether the form has unsaved changes. Short forms, such as the sign-in, do not need it. */
   protected readonly trackedForm?: TrackedForm<Model>;
 
   readonly model = signal<Model>({});
@@ -38,11 +38,11 @@ export abstract class AccountPage extends DataPage {
 
   constructor() {
     super();
-    this.runAfterInactivity(() => this.clearPasswords());
+    this.runAfterInactivity(() => this.onInactivity());
   }
 
-  /** Runs after 15 minutes without activity, because another person may use the device then. */
-  protected clearPasswords() {
+  /** Clears the passwords after 15 minutes without activity, because another person may use the device then. */
+  protected onInactivity() {
     this.formComponent()?.clearPasswords();
   }
 
@@ -54,9 +54,9 @@ export abstract class AccountPage extends DataPage {
     this.reloadFailedData();
   }
 
-  /** Loads the values with which the form opens. Undefined keeps the values of the last visit. */
-  protected loadInitialValues(): Observable<Model | undefined> {
-    return of(undefined);
+  /** Loads the values with which the form opens, such as the stored account. */
+  protected loadInitialValues(): Observable<Model> {
+    return of({});
   }
 
   private loadOptions(): Observable<OptionLists> {
@@ -64,14 +64,20 @@ export abstract class AccountPage extends DataPage {
   }
 
   /** Creates the form and fills it with the unsaved input of the user, or with the initial values. */
-  private createForm(optionLists: OptionLists, initialValues: Model | undefined): FormDefinition {
+  private createForm(optionLists: OptionLists, initialValues: Model): FormDefinition {
     const fields = this.formService.getForm(this.form);
     this.optionListService.setOptionsOfFields(fields, optionLists);
-    const unsavedInput = this.trackedForm?.isUnsaved ? this.model() : this.trackedForm?.takeDraft();
-    const model = { ...(unsavedInput ?? initialValues ?? this.model()) };
+    const model = { ...(this.takeUnsavedInput() ?? initialValues) };
     for (const [path, options] of Object.entries(optionLists)) updateSelectedLabel(model, path, options);
     this.model.set(model);
     return fields;
+  }
+
+  /** Returns the input that must survive when the form is created again, for example in another language. */
+  private takeUnsavedInput(): Model | undefined {
+    const isShortForm = !this.trackedForm;
+    if (isShortForm || this.trackedForm.isUnsaved) return this.model();
+    return this.trackedForm.takeDraft();
   }
 
   /** Sends the valid form to the back office. */

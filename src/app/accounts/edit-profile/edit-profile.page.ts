@@ -49,7 +49,8 @@ const AUTHORISATION = 'organizationauthority';
   `,
 })
 export class EditProfilePage extends AccountPage {
-  private readonly route = inject(ActivatedRoute);
+  /** Whether an organisation edits the person who is signed in for it, and not its own profile. */
+  private readonly isOrganisationUserRoute = !!inject(ActivatedRoute).snapshot.params['name'];
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly documents = inject(DocumentsClient);
@@ -75,12 +76,12 @@ export class EditProfilePage extends AccountPage {
     return this.authClient.getAccountOrContactInfo().pipe(
       map((account) => {
         const { contact, loggedInUser, organization } = account;
-        const isOrganisationUser = !contact && !!this.route.snapshot.params['name'];
-        const editedRecord = isOrganisationUser ? loggedInUser : (contact ?? organization);
+        const editedRecord = contact ?? (this.isOrganisationUserRoute ? loggedInUser : organization);
         if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
-        this.state.individual = !!contact;
-        this.state.updateOrganizationProfile = isOrganisationUser;
         this.storedAccount = account;
+        // The form shows the fields of the edited record only.
+        this.state.individual = !!contact;
+        this.state.updateOrganizationProfile = !contact && this.isOrganisationUserRoute;
         return this.toFormValues(account);
       }),
     );
@@ -142,11 +143,14 @@ export class EditProfilePage extends AccountPage {
     return this.authClient.updateOrganization(new AuthOrganizationRequest(body));
   }
 
-  /** Returns the first and last name of a person whose full name the user has changed. The back office stores both. */
+  /**
+   * Splits the name of a contact person into first and last name, because the back office stores the parts and the full
+   * name. Returns no parts if the user has not changed the name.
+   */
   private getChangedNameParts(role: 'administrator' | 'author'): Model {
     const fullName: string = this.model()['organization'][`${role}Name`];
-    const isUnchanged = fullName === this.storedAccount?.organization?.[`${role}Name`];
-    if (isUnchanged) return {};
+    const storedName = this.storedAccount?.organization?.[`${role}Name`];
+    if (fullName === storedName) return {};
     const [firstName, ...lastNames] = fullName.trim().split(/\s+/);
     return { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') };
   }
@@ -155,9 +159,10 @@ export class EditProfilePage extends AccountPage {
   private deleteRemovedDocuments() {
     const remainingIds = (this.model()[AUTHORISATION] as AttachmentEntry[]).map(({ guid }) => guid);
     const storedDocuments = this.storedAccount?.organization?.documents?.[AUTHORISATION] ?? [];
-    for (const { id } of storedDocuments) {
-      const isRemoved = !remainingIds.includes(id!);
-      if (isRemoved) this.documents.deleteAttachment(id).subscribe({ error: () => undefined });
+    const removedDocuments = storedDocuments.filter(({ id }) => !remainingIds.includes(id!));
+    for (const { id } of removedDocuments) {
+      // Ignores errors, because the profile itself is already saved.
+      this.documents.deleteAttachment(id).subscribe({ error: () => undefined });
     }
   }
 }

@@ -81,9 +81,9 @@ export class RegisterPage extends AccountPage {
     disableNationalityField: false,
   };
 
-  /** Clears the whole form if it contains an identity profile, because another person may use the device then. */
-  protected override clearPasswords() {
-    if (!this.state.registerUingUaePass) return super.clearPasswords();
+  /** Clears the whole form if it contains an identity profile, because another person may use the device now. */
+  protected override onInactivity() {
+    if (!this.state.registerUingUaePass) return super.onInactivity();
     this.identity.profile.set(null);
     this.trackedForm.markAsSaved();
     this.resetForm();
@@ -95,20 +95,22 @@ export class RegisterPage extends AccountPage {
     this.identity.profile.set(null);
   }
 
-  /** Returns the values of the identity profile, if the user has signed in with the national digital identity. */
+  /** Fills the form with the identity profile, if the user has signed in with the national digital identity. */
   protected override loadInitialValues(): Observable<Model> {
     const profile = this.isIdentityRoute ? this.identity.profile() : null;
     const contact = toContact(profile ?? {});
-    // The user cannot change the values that come from the identity provider.
-    Object.assign(this.state, {
-      registerUingUaePass: !!profile,
-      disableFirstNameField: !!contact.firstName,
-      disableLastNameField: !!contact.lastName,
-      disableMobileField: !!contact.mobileNumber,
-      disableEmiratesIdField: !!contact.idNumber,
-      disableNationalityField: !!contact.nationality,
-    });
+    this.state.registerUingUaePass = !!profile;
+    this.disableFilledFields(contact);
     return of(profile ? { emailAddress: profile.email, registrationType: INDIVIDUAL, contact } : {});
+  }
+
+  /** Disables the fields with a value, because the user cannot change what comes from the identity provider. */
+  private disableFilledFields(contact: ReturnType<typeof toContact>) {
+    this.state.disableFirstNameField = !!contact.firstName;
+    this.state.disableLastNameField = !!contact.lastName;
+    this.state.disableMobileField = !!contact.mobileNumber;
+    this.state.disableEmiratesIdField = !!contact.idNumber;
+    this.state.disableNationalityField = !!contact.nationality;
   }
 
   protected async submitForm() {
@@ -116,13 +118,10 @@ export class RegisterPage extends AccountPage {
     if (isOrganisation && !this.validateUploads()) return;
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.commonService.send(this.authClient.register(body));
-    if (isAccepted(response)) {
-      await this.showSuccessAndSignIn(isOrganisation);
-      return;
-    }
-    // If the response contains no other error, the organisation already exists in the back office.
+    if (isAccepted(response)) return this.showSuccessAndSignIn(isOrganisation);
+    // If the response names no other error, the department of the organisation is already registered.
     const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
-    await this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
+    return this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
   }
 
   private createOrganisationRequestBody(): Model {

@@ -84,25 +84,37 @@ export class SignInPage extends AccountPage {
 
   override ionViewWillEnter() {
     super.ionViewWillEnter();
-    // The URL for linking an identity has no `Source` parameter, so the return URL comes from the storage.
-    if (this.isLinkingRoute) this.paramSource.set(this.commonService.getLocalStorage('uaepassSource') ?? '');
-    else this.commonService.removeLocalStorageKey('uaepassSource');
+    if (this.isLinkingRoute) {
+      // The website of the identity provider does not keep the `Source` parameter, so the return URL was stored.
+      this.paramSource.set(this.commonService.getLocalStorage('uaepassSource') ?? '');
+    } else {
+      // A return URL from an earlier sign-in must not open after this one.
+      this.commonService.removeLocalStorageKey('uaepassSource');
+    }
   }
 
   override navigateBack() {
+    // Without the profile, the next sign-in cannot link this identity to the account of another person.
     if (this.linksIdentity()) this.identity.profile.set(null);
     super.navigateBack();
   }
 
   protected async submitForm() {
     const token = await this.requestToken();
-    const isVerified = !!token && (this.linksIdentity() || (await this.verifyOneTimeCode(this.model()['userName'])));
-    if (isVerified) return this.completeSignIn(token);
+    if (token && (await this.verifyUser())) return this.completeSignIn(token);
     // The sign-in has failed, so the user can correct their input.
     return this.fieldFocus.focusFirstEditableField(this.fields.value() ?? []);
   }
 
-  /** Checks the password. Shows an error and returns undefined if the user cannot sign in. */
+  /** Asks for a one-time code, unless the user has just signed in with the national digital identity. */
+  private async verifyUser(): Promise<boolean> {
+    return this.linksIdentity() || this.verifyOneTimeCode(this.model()['userName']);
+  }
+
+  /**
+   * Checks the password and returns the access token. Shows an error and returns undefined if the password is wrong or
+   * the account is not active.
+   */
   private async requestToken(): Promise<TokenResult | undefined> {
     const { userName, password } = this.model();
     const request = new LoginRequest({ userName, password, uuid: this.linkedProfile()?.uuid });
@@ -120,15 +132,19 @@ export class SignInPage extends AccountPage {
 
   /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */
   private async verifyOneTimeCode(email: string): Promise<boolean> {
-    const otpResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
-    if (!isCodeSent(otpResponse)) {
+    const codeResponse = await this.commonService.send(this.authClient.createOTP({ email, otp: null }));
+    if (!isCodeSent(codeResponse)) {
       await this.dialogs.showError();
       return false;
     }
     // Removes the focus from the sign-in page, so that the dialog does not restore it there when it closes.
     (document.activeElement as HTMLElement | null)?.blur();
     const otp = await this.dialogs.askForOneTimeCode();
-    if (!otp) return false;
+    return !!otp && this.checkOneTimeCode(email, otp);
+  }
+
+  /** Returns whether the back office accepts a one-time code. Shows an error if it does not. */
+  private async checkOneTimeCode(email: string, otp: string): Promise<boolean> {
     const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const resultId = String(response?.messageId);
     if (resultId === CODE_ACCEPTED) return true;

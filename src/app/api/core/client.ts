@@ -7,7 +7,7 @@ import {
   HttpResponse,
 } from '@angular/common/http';
 import { inject, InjectionToken } from '@angular/core';
-import { catchError, defer, map, Observable, of, switchMap } from 'rxjs';
+import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
 import { throwException } from './api-exception';
 import { isEmptyJson, parseRecordMap, RecordClass, RecordMap } from './record';
@@ -221,8 +221,19 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
     private readonly http = inject(HttpClient);
     readonly baseUrl = clientOptions.baseUrl ?? (inject(API_BASE_URL, { optional: true }) || settings.defaultApiRoot);
 
-    /** Sends the HTTP request of an operation when a caller subscribes, and emits the parsed response. */
+    /** Returns an Observable that calls the API on subscription and emits the parsed response. */
     call(operation: Operation, args: unknown[]): Observable<unknown> {
+      return this.createRequest(operation, args).pipe(
+        catchError((error: unknown) => {
+          // A response with an error status is parsed like any other response.
+          if (error instanceof HttpErrorResponse) return of(error);
+          throw error;
+        }),
+        switchMap((response) => this.process(operation, response)),
+      );
+    }
+
+    private createRequest(operation: Operation, args: unknown[]): Observable<ApiResponse> {
       const { path, body, authorization } = parseArguments(operation, args);
       const isBackOffice = !clientOptions.baseUrl;
       const options = {
@@ -232,18 +243,9 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
         observe: 'response' as const,
       };
       const url = this.baseUrl + path;
-      const response = defer((): Observable<ApiResponse> =>
-        operation.result.kind === 'file'
-          ? this.http.request(operation.method, url, { ...options, responseType: 'blob' })
-          : this.http.request(operation.method, url, { ...options, responseType: 'json' }),
-      );
-      return response.pipe(
-        catchError((error: unknown) => {
-          if (error instanceof HttpErrorResponse) return of(error);
-          throw error;
-        }),
-        switchMap((response) => this.process(operation, response)),
-      );
+      return operation.result.kind === 'file'
+        ? this.http.request(operation.method, url, { ...options, responseType: 'blob' })
+        : this.http.request(operation.method, url, { ...options, responseType: 'json' });
     }
 
     /** Parses the response of an operation. Fails with an `ApiException` if the HTTP status is an error. */
@@ -286,23 +288,15 @@ export function client<O extends Operations>(operations: O, clientOptions: Clien
  */
 function parseArguments(operation: Operation, args: unknown[]) {
   const remainingArgs = [...args];
-  let path = operation.path;
-  for (const [placeholder, name] of operation.path.matchAll(/\{(\w+)\}/g)) {
-    const segment = formatPathSegment(name, remainingArgs.shift());
-    path = path.replace(placeholder, () => segment);
-  }
-  const query = operation.query.map((name) => formatRequiredParameter(name, remainingArgs.shift()));
-  const body = operation.body ? remainingArgs.shift() : undefined;
-  for (const name of operation.optionalQuery) {
-    const value = remainingArgs.shift();
-    if (value !== undefined) query.push(formatParameter(name, value));
-  }
-  const authorization = remainingArgs.shift();
-  return {
-    path: query.length ? `${path}?${query.join('&')}` : path,
-    body,
-    authorization: authorization === undefined ? '' : String(authorization),
-  };
+  const takeArgument = () => remainingArgs.shift();
+  // The order is the same as in the type `Arguments`.
+  const path = operation.path.replace(/\{(\w+)\}/g, (_, name: string) => formatPathSegment(name, takeArgument()));
+  const query = operation.query.map((name) => formatRequiredParameter(name, takeArgument()));
+  const body = operation.body ? takeArgument() : undefined;
+  const optionalQuery = operation.optionalQuery.map((name) => formatOptionalParameter(name, takeArgument()));
+  const authorization = String(takeArgument() ?? '');
+  const parameters = [...query, ...optionalQuery].filter(Boolean).join('&');
+  return { path: parameters ? `${path}?${parameters}` : path, body, authorization };
 }
 
 function formatPathSegment(name: string, value: unknown): string {
@@ -317,6 +311,9 @@ function formatRequiredParameter(name: string, value: unknown): string {
     throw new Error(`The parameter '${name}' must be defined and cannot be null.`);
   return formatParameter(name, value);
 }
+
+const formatOptionalParameter = (name: string, value: unknown) =>
+  value === undefined ? '' : formatParameter(name, value);
 
 const formatParameter = (name: string, value: unknown) => `${name}=${encodeURIComponent(String(value))}`;
 

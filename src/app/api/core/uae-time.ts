@@ -4,8 +4,6 @@
 const UAE_OFFSET = '+04:00';
 const UAE_OFFSET_MS = 4 * 60 * 60 * 1000;
 
-/** The back office sends this date instead of an empty value. */
-const NO_DATE = /^0001-01-01T00:00/;
 const DAY_FIRST = /^(\d\d?)[/-](\d\d?)[/-](\d{4})(?!\d)/;
 const WITHOUT_TIME_ZONE = /^(\d{4})[/-](\d\d?)[/-](\d\d?)(?:[T ]+(\d\d?)(:[\d:.]+))?$/;
 
@@ -28,13 +26,19 @@ export function toLocalIsoText(text: string): string | undefined {
 export function parseDateTime(value: unknown): Date | undefined {
   if (!value) return undefined;
   const localText = toLocalIsoText(String(value));
-  if (NO_DATE.test(localText ?? String(value))) return undefined;
-  const date = new Date(localText ? localText + UAE_OFFSET : (value as string));
-  if (Number.isNaN(date.getTime())) return undefined;
-  if (!localText) return date;
-  // Browsers parse 31 February as 3 March. In this case, the day of the date differs from the day in the text.
+  const date = localText ? parseLocalIsoText(localText) : new Date(value as string);
+  // The back office sends a date in the year 1 instead of an empty value. An invalid date has the year NaN.
+  const isRealDate = !!date && date.getUTCFullYear() > 1;
+  return isRealDate ? date : undefined;
+}
+
+/** Parses a date and time in the Emirates. Returns undefined for a day that does not exist, such as 31 February. */
+function parseLocalIsoText(localText: string): Date | undefined {
+  const date = new Date(localText + UAE_OFFSET);
   const dayInText = Number(localText.slice(8, 10));
-  return shiftToUaeTime(date).getUTCDate() === dayInText ? date : undefined;
+  // Browsers parse 31 February as 3 March.
+  const dayExists = shiftToUaeTime(date).getUTCDate() === dayInText;
+  return dayExists ? date : undefined;
 }
 
 /** Shifts a date by the time zone offset, so that `getUTCHours()` returns the hour in the Emirates. */

@@ -14,9 +14,6 @@ export class DialogService {
   private readonly modals = inject(ModalService);
   private readonly translate = inject(TranslateService);
 
-  /** Whether a dialog of `showErrorCause()` is open. */
-  isShowingErrorCause = false;
-
   /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
   async open(data: DialogData): Promise<DialogResult> {
     // A tap outside the dialog must not hide the number of a new request before the user has read it.
@@ -52,23 +49,8 @@ export class DialogService {
     });
   }
 
-  /** Shows an error message, unless an open dialog of `showErrorCause()` already explains the error. */
-  async showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
-    return this.isShowingErrorCause ? undefined : this.openErrorDialog(messageKey);
-  }
-
-  private openErrorDialog(messageKey: string, options?: Partial<DialogData>) {
-    return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
-  }
-
-  /** Closes all other dialogs and shows why API calls fail, for example because the session has expired. */
-  async showErrorCause(messageKey: string, options?: Partial<DialogData>): Promise<DialogResult> {
-    // Must run before the first `await`, because the failed calls would otherwise show their own errors.
-    this.isShowingErrorCause = true;
-    await this.closeAllDialogs();
-    const result = await this.openErrorDialog(messageKey, options);
-    this.isShowingErrorCause = false;
-    return result;
+  showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
+    return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true });
   }
 
   /**

@@ -190,10 +190,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     this.optionLists.set(optionLists);
   }
 
-  private setOptionsOfFields(fields: FormDefinition) {
-    this.optionListService.setOptionsOfFields(fields, this.optionLists());
-  }
-
   getOptions(fieldKey: string): OptionItem[] | undefined {
     return this.optionLists()[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
   }
