@@ -24,13 +24,17 @@ export function addYearsToNow(years: number): Date {
  */
 export const pastDateBounds = (years = 0) => ({ minDate: addYearsToNow(-100), maxDate: () => addYearsToNow(-years) });
 
-/** Returns the earliest date (`minDate`) or the latest date (`maxDate`) that a date field accepts now. */
+/**
+ * Returns the earliest date (`minDate`) or the latest date (`maxDate`) that a date field accepts. The form definition
+ * contains this date, or a function that computes it, for example from another field.
+ */
 export function getDateBound(
   { props, options, model }: FormlyFieldConfig,
   name: 'minDate' | 'maxDate',
 ): Date | undefined {
   const bound: unknown = props?.[name];
-  return parseDateTime(typeof bound === 'function' ? bound(options?.formState, model) : bound);
+  const date = typeof bound === 'function' ? bound(options?.formState, model) : bound;
+  return parseDateTime(date);
 }
 
 /** Returns the earliest date that a date field accepts. The default is today. */

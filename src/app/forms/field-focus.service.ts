@@ -19,16 +19,18 @@ export class FieldFocusService {
   }
 
   /**
-   * Focuses the first attachment field with a missing or rejected upload, and returns the translation key of its error.
-   * Checks only the fields with the given keys, or all.
+   * Focuses the first attachment field with an upload that is incomplete or rejected, and returns the translation key of
+   * its error. Also repeats all failed uploads, so that the next submit can succeed. With `fieldKeys`, checks only these
+   * fields.
    */
   focusFirstUploadError(fields: FormDefinition, fieldKeys?: string[]): string | undefined {
-    const checkedFields = getDataFields(fields).filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
-    // Does not stop at the first error, because checkUploads() also retries the failed uploads of each field.
-    const results = checkedFields.map((field) => ({ field, errorKey: field.props.checkUploads?.() }));
-    const firstError = results.find(({ errorKey }) => errorKey);
-    if (firstError) this.focusField(() => firstError.field);
-    return firstError?.errorKey;
+    const visibleFields = getDataFields(fields).filter(({ hide }) => !hide);
+    const checkedFields = visibleFields.filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
+    const invalidField = checkedFields.find(({ props }) => props.getUploadError?.());
+    const errorKey = invalidField?.props.getUploadError?.();
+    for (const { props } of checkedFields) props.prepareSubmit?.();
+    if (invalidField) this.focusField(() => invalidField);
+    return errorKey;
   }
 
   /** Focuses a field after the next render. Calls `getField` only then, because the field may not exist before. */
@@ -50,13 +52,11 @@ export class FieldFocusService {
     return isVisible ? control : undefined;
   }
 
-  /** Returns the first visible field that matches. Searches groups, too. */
   private findVisibleField(fields: FormDefinition, matches: (field: FormField) => boolean): FormField | undefined {
-    for (const field of fields) {
-      const match = field.fieldGroup ? this.findVisibleField(field.fieldGroup, matches) : field;
-      const isVisible = !!this.getFocusableElement(match);
-      if (match && isVisible && matches(match)) return match;
-    }
-    return undefined;
+    return getFieldsInGroups(fields).find((field) => matches(field) && this.getFocusableElement(field));
   }
 }
+
+/** Returns the single fields of a form, also those in groups and rows. */
+const getFieldsInGroups = (fields: FormDefinition): FormField[] =>
+  fields.flatMap((field) => (field.fieldGroup ? getFieldsInGroups(field.fieldGroup) : [field]));

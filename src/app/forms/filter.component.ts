@@ -71,8 +71,8 @@ export interface Filter {
       </ion-accordion>
     </ion-accordion-group>
     <p #summary class="velmo-muted" aria-live="polite">
-      @for (criterion of criteria(); track $index) {
-        {{ $first ? '' : '·' }} <bdi>{{ criterion }}</bdi>
+      @for (criterion of criteria(); track criterion.key) {
+        {{ $first ? '' : '·' }} <bdi>{{ criterion.text }}</bdi>
       }
     </p>
   `,
@@ -109,15 +109,14 @@ export class FilterComponent {
   private readonly summary = viewChild.required<ElementRef<HTMLElement>>('summary');
   /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
-    const { appliedFilter, fields } = this.filterState();
-    const texts = getDataFields(fields()).map((field) => this.formatFilterValue(field, appliedFilter()?.[field.key]));
-    return texts.filter(Boolean);
+    const fields = getDataFields(this.filterState().fields());
+    return fields.map((field) => ({ key: field.key, text: this.describeFilter(field) })).filter(({ text }) => text);
   });
 
-  private formatFilterValue(field: DataField, value: unknown): string {
-    const text = this.formatter.format(field, value);
+  private describeFilter(field: DataField): string {
+    const value = this.formatter.format(field, this.filterState().appliedFilter()?.[field.key]);
     const labelKey: string | undefined = field.props['summaryLabel'];
-    return text && labelKey ? `${this.translate.instant(labelKey)}: ${text}` : text;
+    return value && labelKey ? `${this.translate.instant(labelKey)}: ${value}` : value;
   }
 
   /** Starts the search, unless a field has a validation error. */

@@ -37,11 +37,10 @@ export interface RuntimeProps {
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /**
-   * Retries failed uploads. Returns the translation key of the error that blocks the submit, if any. Set by attachment
-   * fields.
-   */
-  checkUploads?: () => string | undefined;
+  /** Returns the translation key of the error that blocks the submit, if any. Set by attachment fields. */
+  getUploadError?: () => string | undefined;
+  /** Prepares the files for a submit, and repeats failed uploads. Set by attachment fields. */
+  prepareSubmit?: () => void;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & RuntimeProps;
 
@@ -203,28 +202,22 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
   disabled: (_, model) => !hasValue(model[key]),
 });
 
-/** Matches the field options whose functions are callbacks. All other functions are conditions. */
-const CALLBACK_NAMES = /^(formatNow|serialize|from)$|^on|^(min|max)Date$/;
+/** The field options that can be a condition. In all other options, a function is a callback, such as `onChange`. */
+const CONDITIONAL_OPTIONS = ['label', 'required', 'disabled', 'entityName'];
 
-/**
- * Creates a form field of the given type. Conditions in `options` become Formly expressions, so that Formly evaluates
- * them again after each change.
- */
+/** Creates a form field of the given type. */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators, autocomplete, ...otherOptions } = options;
-  const props: Model = {};
-  const expressions: FormField['expressions'] = {};
-  if (hide) expressions['hide'] = toExpression(hide);
+  // Formly evaluates expressions again after each change, and then updates the properties of the field.
+  const expressions: Model = { ...toHideExpression(hide)?.expressions };
+  const props: Model = autocomplete ? { attributes: { autocomplete } } : {};
   for (const [name, value] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
-    const isCondition = typeof value === 'function' && !CALLBACK_NAMES.test(name);
+    const isCondition = typeof value === 'function' && CONDITIONAL_OPTIONS.includes(name);
     if (isCondition) expressions[`props.${name}`] = toExpression(value as Condition<unknown>);
     else props[name] = value;
   }
-
-  const field: FormField = { type, key, props, expressions };
-  if (autocomplete) props['attributes'] = { autocomplete };
-  if (validators) field.validators = { validation: validators.map((name) => ({ name })) };
-  return field;
+  const validation = validators?.map((name) => ({ name }));
+  return { type, key, props, expressions, ...(validation && { validators: { validation } }) };
 }
 
 /** Converts a condition of a form definition to a Formly expression. */
@@ -347,37 +340,29 @@ export interface RowOptions {
   validators?: GroupValidator[];
 }
 
-/**
- * Creates a group of fields that are hidden, disabled or validated together. A heading at the start labels the group.
- */
-export function row(fields: FormField[], { hide, disabled, validators }: RowOptions = {}): FormField {
-  const fieldGroup = disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields;
-  const group: FormField = { fieldGroup, ...toHideExpression(hide) };
-
+/** Creates a group of fields that are hidden, disabled or validated together. A heading at the start labels the group. */
+export function row(fields: FormField[], { hide, disabled, validators = [] }: RowOptions = {}): FormField {
   const startsWithHeading = !!fields[0]?.props?.['heading'];
-  if (startsWithHeading) group.wrappers = ['group'];
-
-  if (validators) {
+  return {
+    fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
+    wrappers: startsWithHeading ? ['group'] : [],
     // `errorPath` is the key of the field that shows the error.
-    const validation = validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } }));
-    group.validators = { validation };
-  }
-  return group;
+    validators: { validation: validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } })) },
+    ...toHideExpression(hide),
+  };
 }
 
 /** Returns a copy of a field that is also disabled while the condition of its row is true. */
 function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
   if (field.fieldGroup) {
-    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition));
-    return { ...field, fieldGroup };
+    return { ...field, fieldGroup: field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition)) };
   }
   const isHeading = !field.key;
-  if (isHeading) return field;
   const isAlwaysDisabled = !!field.props?.disabled;
-  const isDisabledByField = field.expressions?.['props.disabled'] as ((field: FormField) => boolean) | undefined;
+  if (isHeading || isAlwaysDisabled) return field;
   const isDisabledByRow = toExpression(rowCondition);
-  const isDisabled = (formField: FormField) =>
-    isAlwaysDisabled || !!isDisabledByField?.(formField) || isDisabledByRow(formField);
+  const isDisabledByField = field.expressions?.['props.disabled'] as typeof isDisabledByRow | undefined;
+  const isDisabled = (formField: FormField) => isDisabledByRow(formField) || !!isDisabledByField?.(formField);
   return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
 }
 
@@ -433,20 +418,17 @@ export interface DataField extends FormField {
 }
 
 /** Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups. */
-export function getDataFields(definition: FormDefinition): DataField[] {
+export function getDataFields(definition: FormDefinition, isInHiddenGroup = false): DataField[] {
   return definition.flatMap((field) => {
-    const isDataField = !!field.key;
-    if (isDataField) return [{ ...field, key: String(field.key), props: field.props ?? {} }];
-
-    const groupFields = getDataFields(field.fieldGroup ?? []);
-    // The fields of a hidden group are hidden, too.
-    return field.hide ? groupFields.map((groupField) => ({ ...groupField, hide: true })) : groupFields;
+    const { key, props = {}, fieldGroup = [] } = field;
+    const hide = isInHiddenGroup || field.hide;
+    const isDataField = !!key;
+    return isDataField ? [{ ...field, key: String(key), props, hide }] : getDataFields(fieldGroup, hide);
   });
 }
 
 /** Returns the sources from which the fields load their options, by field key. */
 export function getOptionSources(definition: FormDefinition): Record<string, OptionSource> {
-  const sources: Record<string, OptionSource> = {};
-  for (const { key, props } of getDataFields(definition)) if (props['from']) sources[key] = props['from'];
-  return sources;
+  const fieldsWithSource = getDataFields(definition).filter(({ props }) => props['from']);
+  return Object.fromEntries(fieldsWithSource.map(({ key, props }) => [key, props['from']]));
 }

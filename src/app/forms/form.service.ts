@@ -49,14 +49,10 @@ export class FormService {
     this.setFieldProps(fields, fieldKey, { options });
   }
 
-  /**
-   * Sets the document type of the attachment fields with the given keys. The key of a field is also the name of its
-   * document type.
-   */
+  /** Sets the document type of the attachment fields with the given keys. */
   setFileUploadAttachmentConfigValues(fields: FormDefinition, fieldKeys: string[], documentTypes: DocumentType[]) {
     for (const fieldKey of fieldKeys) {
-      const internalName = fieldKey.toLowerCase();
-      const documentType = documentTypes.find((type) => type.documentConfigurationInternalName === internalName);
+      const documentType = findDocumentType(fieldKey, documentTypes);
       if (documentType) this.setFileUploadValues(fields, fieldKey, documentType);
     }
     return fields;
@@ -67,15 +63,16 @@ export class FormService {
     this.setFieldProps(fields, fieldKey, { documentConfigurationId, documentConfigurationName });
   }
 
-  /** Whether the attachment fields with these keys are filled in and all their uploads are complete. */
+  /**
+   * Whether all files in these attachment fields are uploaded. The model may lack the fields in `optionalKeys`. Returns
+   * false if `fieldKeys` is empty.
+   */
   validateAttachments(fieldKeys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    if (!fieldKeys.length) return false;
-    return fieldKeys.every((fieldKey) => {
-      const entries = model[fieldKey] as AttachmentEntry[] | undefined;
-      if (!entries) return optionalKeys.includes(fieldKey);
-      const isUploading = entries.some(({ guid }) => guid === '');
-      return !isUploading;
-    });
+    const areFilesUploaded = (fieldKey: string) => {
+      const files: AttachmentEntry[] | undefined = model[fieldKey];
+      return files ? files.every(isUploaded) : optionalKeys.includes(fieldKey);
+    };
+    return fieldKeys.length > 0 && fieldKeys.every(areFilesUploaded);
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {
@@ -122,6 +119,13 @@ export const toAttachmentEntries = (documents: DocumentRecord[] | undefined, upl
     const name = fileName?.trim() || documentType?.documentConfigurationName || 'document';
     return { name, guid: id!, downloadUrl: downloadUrl!, expDate, uploaded };
   });
+
+/** Finds the document type of an attachment field. The key of the field is also the name of its document type. */
+export const findDocumentType = (fieldKey: string, documentTypes: DocumentType[] | null) =>
+  documentTypes?.find((type) => type.documentConfigurationInternalName === fieldKey.toLowerCase());
+
+/** Whether the upload of a file is complete. Only then the file has a document ID. */
+const isUploaded = ({ guid }: AttachmentEntry) => !!guid;
 
 /** Whether a file is a new document of this request, not a document from an earlier request. */
 export const isNewAttachment = ({ uploaded }: AttachmentEntry) => uploaded === false;

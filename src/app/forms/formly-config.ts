@@ -1,7 +1,7 @@
 import { inject, InjectionToken } from '@angular/core';
 import { ConfigOption, FieldType, FORMLY_CONFIG, FormlyExtension, provideFormlyCore } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { map, Observable } from 'rxjs';
+import { map } from 'rxjs';
 import { EmailMobileFieldComponent } from './fields/email-mobile-field.component';
 import { FormFieldWrapper } from './fields/form-field.wrapper';
 import { PasswordFieldComponent } from './fields/password-field.component';
@@ -28,25 +28,16 @@ export const LAZY_FIELD_TYPES = new InjectionToken<ConfigOption>('more field typ
 let fieldCount = 0;
 const fieldIdExtension: FormlyExtension = { prePopulate: (field) => (field.id ??= `field-${++fieldCount}`) };
 
-/** Emits the message of a validation error in the current language. */
-function watchErrorMessage(
-  translate: TranslateService,
-  errorName: string,
-  errorKey: string,
-  { formControl }: FormField,
-): Observable<string> {
-  const { value } = formControl!;
-  // The error message contains the maximum length. The current length follows in brackets.
-  const isTooLong = errorName.startsWith('maxNumber');
-  const currentLength = isTooLong ? ` (${value.length})` : '';
-  return watchTranslation(translate, errorKey).pipe(map((message) => message + currentLength));
-}
+/** Returns the length of a text that is too long, for the end of its error message. Empty for all other errors. */
+const getLengthInBrackets = (errorName: string, { formControl }: FormField) =>
+  errorName.startsWith('maxNumber') ? ` (${formControl!.value.length})` : '';
 
 /** Creates the part of the Formly configuration that needs the translations. */
 export const formConfigFactory = (translate: TranslateService): ConfigOption => ({
   validationMessages: validationMessages.map(({ name, key }) => ({
     name,
-    message: (_: unknown, field: FormField) => watchErrorMessage(translate, name, key, field),
+    message: (_: unknown, field: FormField) =>
+      watchTranslation(translate, key).pipe(map((message) => message + getLengthInBrackets(name, field))),
   })),
   extensions: [
     { name: 'identity', extension: fieldIdExtension },

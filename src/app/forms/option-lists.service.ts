@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { forkJoin, map, Observable, of } from 'rxjs';
+import { defaultIfEmpty, forkJoin, map, Observable } from 'rxjs';
 import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { cleanText } from '../common/input-normalization';
@@ -81,11 +81,12 @@ export class OptionListService {
 
   /** Loads the options of several fields in parallel. Fails if one of the API calls fails. */
   loadOptions(optionSources: Record<string, OptionSource>, entityName = ''): Observable<OptionLists> {
-    const sources = Object.entries(optionSources);
-    // forkJoin() emits nothing for an empty list.
-    if (!sources.length) return of({});
-    const lists = sources.map(([fieldKey, source]) => [fieldKey, this.loadSource(source, entityName)] as const);
-    return forkJoin(Object.fromEntries(lists));
+    const apiCalls: Record<string, Observable<OptionItem[]>> = {};
+    for (const [fieldKey, source] of Object.entries(optionSources)) {
+      apiCalls[fieldKey] = this.loadSource(source, entityName);
+    }
+    // forkJoin() emits no value if there are no API calls.
+    return forkJoin(apiCalls).pipe(defaultIfEmpty({}));
   }
 
   /** Sets the loaded options of the fields. The keys of `optionLists` are the field keys. */
@@ -115,12 +116,12 @@ export class OptionListService {
 
   /** Loads a list of options that the back office defines for an entity. */
   private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
-    const entity = source.entity ?? requestEntity;
+    const { entity = requestEntity, optionSet: name, excludedValue } = source;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
       map((optionSets) => {
-        const match = source.optionSet ? findOptionSet(source.optionSet, optionSets) : optionSets?.[0];
-        if (!match) throw new Error(`${entity} has no option set "${source.optionSet}".`);
-        return match.dropdownValues?.filter(({ value }) => String(value) !== source.excludedValue);
+        const match = name ? findOptionSet(name, optionSets) : optionSets?.[0];
+        if (!match) throw new Error(`${entity} has no option set "${name}".`);
+        return match.dropdownValues?.filter(({ value }) => String(value) !== excludedValue);
       }),
     );
   }
@@ -133,14 +134,17 @@ function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): 
   return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
 }
 
-/** Returns the selected options with the labels of a new list, because the labels depend on the language. */
-export function withCurrentLabels<T>(selected: T, newOptions: OptionItem[]): T {
-  if (Array.isArray(selected)) return selected.map((option) => withCurrentLabels(option, newOptions)) as T;
-  const selectedValue = (selected as OptionItem | undefined)?.value;
-  const isOption = selectedValue !== undefined;
-  if (!isOption) return selected;
-  const newOption = newOptions.find(({ value }) => String(value) === String(selectedValue));
-  return (newOption as T | undefined) ?? selected;
+/**
+ * Replaces the options in a field value by the same options of a new list, because their labels depend on the language.
+ * The field value can be an option or a list of options. Other values stay unchanged.
+ */
+export function withCurrentLabels<T>(fieldValue: T, newOptions: OptionItem[]): T {
+  const getCurrentOption = (selected?: Partial<OptionItem>) => {
+    const isOption = selected?.value !== undefined;
+    const newOption = newOptions.find(({ value }) => String(value) === String(selected?.value));
+    return isOption && newOption ? newOption : selected;
+  };
+  return (Array.isArray(fieldValue) ? fieldValue.map(getCurrentOption) : getCurrentOption(fieldValue!)) as T;
 }
 
 /** Whether a field value is not empty. 0 is a value, but an option without a value is empty. */

@@ -19,16 +19,24 @@ export class TranslateExtension implements FormlyExtension {
 
   prePopulate(field: FormlyFieldConfig) {
     const { props } = field;
-    if (!props?.['translate'] || props['_translated']) return;
-    // Formly calls this method again when it rebuilds the form. By then the label is already translated.
-    props['_translated'] = true;
+    if (!props?.['translate']) return;
+    // Formly calls this method again when it rebuilds the form. By then the label is a text, not a translation key.
+    props['translate'] = false;
 
-    const labelParams = { param: props['param'] ?? '' };
-    const expressions = { ...field.expressions };
-    const getLabelKey = expressions['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
-    if (getLabelKey) expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), labelParams);
-    if (props.label) expressions['props.label'] = watchTranslation(this.translate, props.label, labelParams);
-    if (props.placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, props.placeholder);
+    const { label, placeholder, param = '' } = props;
+    const expressions: FormlyFieldConfig['expressions'] = { ...field.expressions };
+    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
+    else this.translateLabelCondition(expressions, { param });
+    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
     field.expressions = expressions;
+  }
+
+  /** Translates the result of a condition that returns the translation key of the label. */
+  private translateLabelCondition(
+    expressions: NonNullable<FormlyFieldConfig['expressions']>,
+    params: InterpolationParameters,
+  ) {
+    const getLabelKey = expressions['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
+    if (getLabelKey) expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), params);
   }
 }

@@ -128,10 +128,10 @@ const strictRules = {
   checkIfNumberIsPositive: (value) => value == null || value === '' || value === false || !(Number(value) < 1),
 } satisfies Record<string, (value: unknown) => RuleResult>;
 
-/**
- * Validation rules that compare two fields. Each has a function and the keys of both fields. The second field shows the
- * error.
- */
+/** A function that compares two field values, and the keys of both fields. The second field shows the error. */
+type GroupRule = [isValid: (first: unknown, second: unknown) => boolean, firstKey: string, secondKey: string];
+
+/** Validation rules that compare two fields. */
 const groupRules = {
   passwordMatch: [isEqual, 'password', 'confirmPassword'],
   newPasswordMatch: [isEqual, 'newPassword', 'confirmPassword'],
@@ -153,7 +153,7 @@ const groupRules = {
   excutionTimeShouldBeMoreThenStartTime: [isLaterTime, 'executionStartTime', 'executionEndTime'],
   workingEndTimeShouldBeMoreThenStartTime: [isLaterTime, 'workingTimeFrom', 'workingTimeTo'],
   eventEndTimeShouldBeMoreThenStartTime: [isLaterTime, 'eventTimeFrom', 'eventTimeTo'],
-} satisfies Record<string, [(first: unknown, second: unknown) => boolean, string, string]>;
+} satisfies Record<string, GroupRule>;
 
 function isEqual(first: unknown, second: unknown) {
   return first === second;
@@ -196,56 +196,64 @@ export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, d
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };
 
+/** A validator in the format that Formly needs. */
+interface FormlyValidator {
+  name: string;
+  validation: (control: AbstractControl, field?: FormlyFieldConfig) => ValidationErrors | null;
+}
+
+/** Creates the validator of a single field. An empty field is valid, because another validator checks required fields. */
+const createFieldValidator = (name: string, rule: (value: unknown, field?: FormlyFieldConfig) => RuleResult) => ({
+  name,
+  validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
+    const isValid = !value || isStoredDate(field, value);
+    return isValid ? null : toValidationErrors(name, rule(value, field));
+  },
+});
+
+/** Creates the validator that compares two fields. It ignores empty fields. */
+const toGroupValidator = ([name, [rule, firstKey, secondKey]]: [string, GroupRule]): FormlyValidator => ({
+  name,
+  validation: (group) => {
+    const first = group.get(firstKey);
+    const second = group.get(secondKey);
+    const canCompare = !!first?.value && !!second?.value && second.enabled;
+    return canCompare ? toValidationErrors(name, rule(first.value, second.value)) : null;
+  },
+});
+
 /** Removes invisible characters and outer spaces from a text before its validation, but not from a password. */
 const getVisibleText = (value: unknown, field?: FormlyFieldConfig) =>
   field?.type === 'password' ? String(value) : cleanText(String(value));
 
-/**
- * Creates a Formly validator for each rule. By default, empty fields are valid, because another validator checks
- * required fields.
- */
-function createValidators<V>(
-  rules: Record<string, (value: V) => RuleResult>,
-  toRuleValue: (fieldValue: unknown, field?: FormlyFieldConfig) => V,
-  ignoresEmptyFields = true,
-) {
-  const createValidation =
-    (name: string, rule: (value: V) => RuleResult) =>
-    ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
-      const isIgnored = (ignoresEmptyFields && !value) || isStoredDate(field, value);
-      return isIgnored ? null : toValidationErrors(name, rule(toRuleValue(value, field)));
-    };
-  return Object.entries(rules).map(([name, rule]) => ({ name, validation: createValidation(name, rule) }));
-}
-
-/** All validators in the format that Formly needs. */
-export const validators = [
-  ...createValidators(textRules, getVisibleText),
-  ...createValidators(valueRules, (value) => value),
-  ...createValidators(strictRules, (value) => value, false),
-  ...Object.entries(groupRules).map(([name, [rule, firstKey, secondKey]]) => ({
+const fieldValidators: FormlyValidator[] = [
+  ...Object.entries(textRules).map(([name, rule]) =>
+    createFieldValidator(name, (value, field) => rule(getVisibleText(value, field))),
+  ),
+  ...Object.entries(valueRules).map(([name, rule]) => createFieldValidator(name, rule)),
+  ...Object.entries(strictRules).map(([name, rule]) => ({
     name,
-    validation: (group: AbstractControl) => {
-      const first = group.get(firstKey);
-      const second = group.get(secondKey);
-      const areBothFilled = !!first?.value && !!second?.value;
-      if (!areBothFilled || second.disabled) return null;
-      return toValidationErrors(name, rule(first.value, second.value));
-    },
+    validation: ({ value }: AbstractControl) => toValidationErrors(name, rule(value)),
   })),
 ];
 
+export const validators: FormlyValidator[] = [...fieldValidators, ...Object.entries(groupRules).map(toGroupValidator)];
+
+/** Returns the names of the validators in a form definition. */
+export const getValidatorNames = ({ validators }: FormlyFieldConfig): string[] =>
+  (validators?.['validation'] ?? []).map(({ name }: { name: string }) => name);
+
 /** Whether a value passes all validators of a field. */
 export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean {
-  const validatorNames: { name: string }[] = field.validators?.['validation'] ?? [];
-  return validatorNames.every(({ name }) => {
-    const validator = validators.find((candidate) => candidate.name === name);
-    const errors = validator?.validation({ value } as AbstractControl, field);
-    return !errors;
-  });
+  const validatorNames = getValidatorNames(field);
+  const validatorsOfField = fieldValidators.filter(({ name }) => validatorNames.includes(name));
+  return validatorsOfField.every(({ validation }) => !validation({ value } as AbstractControl, field));
 }
 
-/** Normalizes a phone number. Adds or removes the country code of a landline number if the field needs that. */
+/**
+ * Normalizes a phone number. Some fields need a landline number with the country code, others without it. So this
+ * function adds or removes the code if the number is then valid.
+ */
 export function formatPhoneNumber(field: FormlyFieldConfig, typedNumber: string): string {
   const phoneNumber = normalizePhoneNumber(typedNumber);
   // Landline numbers have eight digits after the "0" or the country code "00971".

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { GoogleMapComponent } from './google-map.component';
 
-const map = { addListener: vi.fn(), setCenter: vi.fn(), setZoom: vi.fn() };
+const map = { addListener: vi.fn(), setCenter: vi.fn() };
 const marker = { addListener: vi.fn(), setOptions: vi.fn() };
 vi.mock('@googlemaps/js-api-loader', () => ({
   setOptions: vi.fn(),
@@ -15,7 +15,7 @@ vi.mock('@googlemaps/js-api-loader', () => ({
   }),
 }));
 
-it('A Google map emits where the user drops the marker, and keeps its zoom until it shows another place', async () => {
+it('A Google map emits where the user drops the marker, and moves its centre there', async () => {
   const fixture = TestBed.createComponent(GoogleMapComponent);
   const showPosition = async (center: object) => {
     fixture.componentRef.setInput('center', center);
@@ -33,8 +33,4 @@ it('A Google map emits where the user drops the marker, and keeps its zoom until
   onDragEnd({ latLng: { lat: () => 25.21, lng: () => 55.31 } });
   await fixture.whenStable();
   expect(map.setCenter).toHaveBeenLastCalledWith({ lat: 25.21, lng: 55.31 });
-  expect(map.setZoom).toHaveBeenCalledExactlyOnceWith(12);
-
-  await showPosition({ latitude: 24.4, longitude: 54.5 });
-  expect(map.setZoom).toHaveBeenCalledTimes(2);
 });

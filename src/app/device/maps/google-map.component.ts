@@ -21,8 +21,6 @@ export class GoogleMapComponent {
   readonly movable = input.required<boolean>();
   readonly tapHandler = input<() => void>();
   readonly moved = output<DevicePosition>();
-  /** Where the user has dropped the marker last. */
-  private droppedAt?: DevicePosition;
 
   constructor() {
     // The map stays empty if Google Maps cannot be loaded.
@@ -34,6 +32,7 @@ export class GoogleMapComponent {
     const { Marker } = await loadMapLibrary('marker');
     const isDarkTheme = document.body.classList.contains('blackTheme');
     const map = new Map(this.element, {
+      zoom: this.zoom(),
       disableDefaultUI: true,
       zoomControl: true,
       styles: isDarkTheme ? darkMapStyle : [],
@@ -41,19 +40,16 @@ export class GoogleMapComponent {
     const marker = new Marker({ map, title: this.markerName(), icon: 'assets/icons/map_marker.svg' });
     map.addListener('click', () => this.tapHandler()?.());
     marker.addListener('click', () => this.tapHandler()?.());
-    marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) => {
-      this.droppedAt = { latitude: latLng!.lat(), longitude: latLng!.lng() };
-      this.moved.emit(this.droppedAt);
-    });
+    marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) =>
+      this.moved.emit({ latitude: latLng!.lat(), longitude: latLng!.lng() }),
+    );
     effect(() => this.showPosition(map, marker), { injector: this.injector });
   }
 
   private showPosition(map: google.maps.Map, marker: google.maps.Marker) {
-    const center = this.center();
-    const position = { lat: center.latitude, lng: center.longitude };
+    const { latitude, longitude } = this.center();
+    const position = { lat: latitude, lng: longitude };
     map.setCenter(position);
-    // The map keeps its zoom level when the user only moves the marker.
-    if (center !== this.droppedAt) map.setZoom(this.zoom());
     marker.setOptions({ position, draggable: this.movable() });
   }
 }

@@ -21,9 +21,7 @@ export class KnownPlacesService implements MapService {
     const { places } = await import('./places');
     const getDistance = (place: DevicePosition) =>
       Math.hypot(place.latitude - position.latitude, place.longitude - position.longitude);
-    const nearestPlace = places.reduce((nearest, place) =>
-      getDistance(place) < getDistance(nearest) ? place : nearest,
-    );
+    const [nearestPlace] = [...places].sort((one, other) => getDistance(one) - getDistance(other));
     return getPlaceName(nearestPlace);
   }
 }

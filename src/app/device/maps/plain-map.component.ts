@@ -29,7 +29,7 @@ interface Offset {
       (keydown)="moveWithArrowKey($event)"
       (pointerdown)="startDrag($event)"
       (pointermove)="drag($event)"
-      (pointerup)="moveMarker(dragOffset())"
+      (pointerup)="dropMarker()"
       (pointercancel)="endDrag()"
     >
       <img src="assets/icons/map_marker.svg" alt="" draggable="false" />
@@ -94,10 +94,15 @@ export class PlainMapComponent {
     this.moveMarker(offset);
   }
 
-  /** Emits the position at the given distance from the current one. The map then shows it in its centre. */
-  protected moveMarker({ x, y }: Offset) {
+  protected dropMarker() {
+    const offset = this.dragOffset();
     this.endDrag();
-    if (!x && !y) return;
+    const isTap = !offset.x && !offset.y;
+    if (!isTap) this.moveMarker(offset);
+  }
+
+  /** Emits the position at the given distance from the current one. The map then shows it in its centre. */
+  private moveMarker({ x, y }: Offset) {
     const { latitude, longitude } = this.center();
     const scale = this.degreesPerPixel();
     this.moved.emit({ latitude: latitude - y * scale, longitude: longitude + x * scale });

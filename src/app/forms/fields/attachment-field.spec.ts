@@ -6,6 +6,7 @@ import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
+import { FieldFocusService } from '../field-focus.service';
 import { files, FormDefinition, Model } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
@@ -101,7 +102,9 @@ describe('Attachment field', () => {
     request.flush('', { status: 500, statusText: 'Failed' });
     await waitForRender();
   };
-  const getSubmitError = () => fixture.componentInstance.fields()[0].props!.checkUploads!()?.split('.').at(-1);
+  /** Checks the uploads like a submit, which also repeats failed uploads. Returns the name of the error. */
+  const checkUploads = () =>
+    TestBed.inject(FieldFocusService).focusFirstUploadError(fixture.componentInstance.fields())?.split('.').at(-1);
 
   it('blocks the submit until all valid files are uploaded and all rejected files are removed', async () => {
     await renderField(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));
@@ -150,12 +153,12 @@ describe('Attachment field', () => {
     expect(common.showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.attachmentsTakesTime');
 
     // A rejected file blocks the submit until the user removes it.
-    expect(getSubmitError()).toBe('invalidFileType');
+    expect(checkUploads()).toBe('invalidFileType');
     await failUpload(await waitForUpload('LARGEST.PDF'));
     for (const name of ['b.exe', 'large.pdf', 'README']) await clickIcon('close-outline', name);
-    expect(getSubmitError()).toBe('errorMessageTitle');
+    expect(checkUploads()).toBe('errorMessageTitle');
     await completeUpload(await waitForUpload('LARGEST.PDF'), '2');
-    expect(getSubmitError()).toBeUndefined();
+    expect(checkUploads()).toBeUndefined();
   });
 
   it('renames an iPhone photo from jpeg to jpg', async () => {
@@ -171,9 +174,9 @@ describe('Attachment field', () => {
       { ...entry, name: 'a.pdf', guid: '1', file: createFile('a.pdf') },
       { ...entry, name: 'b.pdf', file: createFile('b.pdf') },
     ]);
-    expect(getSubmitError()).toBe('errorMessageTitle');
+    expect(checkUploads()).toBe('errorMessageTitle');
     await completeUpload(await waitForUpload('b.pdf'), '2');
-    expect([entries().map(({ guid }) => guid), getSubmitError()]).toEqual([['1', '2'], undefined]);
+    expect([entries().map(({ guid }) => guid), checkUploads()]).toEqual([['1', '2'], undefined]);
     http.verify();
   });
 
@@ -198,7 +201,7 @@ describe('Attachment field', () => {
     };
     await upload('submitted.pdf');
     // A submit can succeed, even if its response is lost.
-    expect(getSubmitError()).toBeUndefined();
+    expect(checkUploads()).toBeUndefined();
     await upload('new.pdf');
     await selectFiles(createFile('uploading.pdf'));
     const runningUpload = await waitForUpload('uploading.pdf');

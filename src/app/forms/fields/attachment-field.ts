@@ -3,14 +3,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormResetEvent } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, startWith } from 'rxjs';
+import { filter, firstValueFrom, startWith } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { LiveAnnouncer } from '../../common/page/live-announcer';
 import { addNumberToFileName } from '../../device/file-names';
 import { DOCUMENT_TYPES, FieldProps } from '../form-definition';
-import { AttachmentEntry, FormService } from '../form.service';
+import { AttachmentEntry, findDocumentType } from '../form.service';
 import { FieldFocusService } from '../field-focus.service';
 import { getDescriptionId } from './field-control.directives';
 
@@ -22,8 +22,8 @@ const REJECTION_ERRORS = {
   size: 'forms.validations.invalidFileSize',
 };
 
-/** IDs of the documents that a submitted request or a row can contain, so that the back office must keep them. */
-const usedDocumentIds = new Set<string>();
+/** IDs of the documents that a submitted request may contain, so that the back office must keep them. */
+const submittedDocumentIds = new Set<string>();
 
 export interface RejectedFile {
   name: string;
@@ -37,7 +37,6 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   protected readonly translate = inject(TranslateService);
   private readonly liveAnnouncer = inject(LiveAnnouncer);
   private readonly documents = inject(DocumentsClient);
-  private readonly formService = inject(FormService);
   private readonly fieldFocus = inject(FieldFocusService);
   private readonly destroyRef = inject(DestroyRef);
   protected readonly element: HTMLElement = inject(ElementRef).nativeElement;
@@ -55,17 +54,16 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   });
 
   ngOnInit() {
-    const { formControl } = this;
-    this.props.checkUploads = () => this.retryUploadsAndGetError();
-    formControl.valueChanges
-      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
-      .subscribe((entries: AttachmentEntry[] | null) => {
-        this.entries.set(entries ?? []);
-        this.startMissingUploads();
-      });
-    formControl.events.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((event) => {
-      if (event instanceof FormResetEvent) this.removeFilesNotInValue();
+    const { formControl, props } = this;
+    props.getUploadError = () => this.getUploadError();
+    props.prepareSubmit = () => this.prepareSubmit();
+    const value$ = formControl.valueChanges.pipe(startWith(formControl.value));
+    value$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((entries: AttachmentEntry[] | null) => {
+      this.entries.set(entries ?? []);
+      this.startMissingUploads();
     });
+    const reset$ = formControl.events.pipe(filter((event) => event instanceof FormResetEvent));
+    reset$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.removeFilesNotInValue());
   }
 
   /** Starts the uploads of new files, and of files in a restored draft whose uploads were interrupted. */
@@ -85,46 +83,48 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     const document = await this.callUploadApi(entry).catch(() => undefined);
     this.runningUploads.delete(entry);
     if (document?.documentId) {
-      Object.assign(entry, { guid: document.documentId, downloadUrl: document.documentUrl ?? '', failed: undefined });
+      entry.guid = document.documentId;
+      entry.downloadUrl = document.documentUrl ?? '';
     } else {
       entry.failed = true;
       this.common.showMessageBar(this.translate.instant('forms.validations.attachmentsTakesTime'));
     }
-    this.onEntriesChanged();
+    this.updateValue();
   }
 
   private async callUploadApi({ file, name, expDate, fileSize }: AttachmentEntry) {
-    const { field, props } = this;
+    const entityName: string = this.props['entityName'];
     const fileContentBase64 = await readAsDataUrl(file!);
-    const documentTypes = await firstValueFrom(this.documents.getDocumentConfiguration(props['entityName']));
-    this.formService.setFileUploadAttachmentConfigValues([field], [String(field.key)], documentTypes ?? []);
-    const upload = this.documents.upload(props['entityName'], {
+    const documentTypes = await firstValueFrom(this.documents.getDocumentConfiguration(entityName));
+    const documentType = findDocumentType(String(this.key), documentTypes);
+    const upload = this.documents.upload(entityName, {
       fileName: name,
       expDate,
-      description: props['documentConfigurationName'] ?? '',
+      description: documentType?.documentConfigurationName ?? '',
       fileSize,
       source: 'Portal',
-      configuration: { documentConfigurationId: props['documentConfigurationId'] ?? '' },
+      configuration: { documentConfigurationId: documentType?.documentConfigurationId ?? '' },
       fileContentBase64,
     });
     return firstValueFrom(upload);
   }
 
-  /** Repeats failed uploads and returns the translation key of the error that blocks the submit, if any. */
-  private retryUploadsAndGetError(): string | undefined {
-    const isHidden = this.destroyRef.destroyed;
-    if (isHidden) return undefined;
-    const submitError = this.getSubmitError();
-    for (const { guid } of this.entries()) usedDocumentIds.add(guid);
+  private prepareSubmit() {
+    // The back office may receive the request, even if its response is lost.
+    for (const { guid } of this.entries()) submittedDocumentIds.add(guid);
+    this.retryFailedUploads();
+  }
+
+  private retryFailedUploads() {
     const failedEntries = this.entries().filter(({ failed }) => failed);
+    if (!failedEntries.length) return;
     for (const entry of failedEntries) entry.failed = undefined;
-    // Also starts the uploads again.
-    if (failedEntries.length) this.onEntriesChanged();
-    return submitError;
+    // The field uploads all files in its value that are neither uploaded nor marked as failed.
+    this.updateValue();
   }
 
   /** Returns the translation key of the error that blocks the submit, if any. */
-  protected getSubmitError(): string | undefined {
+  protected getUploadError(): string | undefined {
     const [rejectedFile] = this.rejectedFiles();
     if (rejectedFile) return REJECTION_ERRORS[rejectedFile.reason];
     const isIncomplete = this.entries().some(({ guid }) => !guid);
@@ -223,10 +223,11 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.deleteUnusedDocument(removedEntry);
   }
 
-  /** Deletes a document in the back office if the user has uploaded it here and no request can contain it. */
+  /** Deletes the document of a removed file in the back office, unless a submitted request may contain it. */
   private deleteUnusedDocument({ file, guid }: AttachmentEntry) {
     const isUploadedHere = !!file && !!guid;
-    if (!isUploadedHere || usedDocumentIds.has(guid)) return;
+    const isUnused = isUploadedHere && !submittedDocumentIds.has(guid);
+    if (!isUnused) return;
     // An error does no harm, because nothing uses the document.
     this.documents.deleteAttachment(guid).subscribe({ error: () => undefined });
   }
@@ -242,8 +243,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.fieldFocus.getFocusableElement(this.field)?.focus();
   }
 
-  /** Renders the files again after the state of an upload has changed. */
-  private onEntriesChanged() {
+  /** Sets the same files again after the state of an upload has changed, so that the form notices the change. */
+  private updateValue() {
     this.setEntries([...(this.formControl.value ?? [])]);
   }
 

@@ -41,13 +41,18 @@ export class CalendarFieldComponent extends SheetField {
     return { value: parseDateTime(this.formControl.value) ?? lastFullHour };
   }
 
-  /** The date picker of an empty field opens at today, or at the valid date next to it. */
+  /** The date picker of an empty field opens at today or `yearsBack` years ago, moved into the valid range. */
   private getDateSheetInputs() {
+    const { storedDate, yearsBack = 0 } = this.props;
     const min = getMinDate(this.field);
     const max = getDateBound(this.field, 'maxDate') ?? addYearsToNow(50);
-    const defaultDate = addYearsToNow(-(this.props['yearsBack'] ?? 0));
-    const validDate = new Date(Math.max(+min, Math.min(+max, +defaultDate)));
-    const value = parseDateTime(this.formControl.value) ?? validDate;
-    return { value, min, max, storedDate: parseDateTime(this.props.storedDate) };
+    const defaultDate = moveIntoRange(addYearsToNow(-yearsBack), min, max);
+    const value = parseDateTime(this.formControl.value) ?? defaultDate;
+    return { value, min, max, storedDate: parseDateTime(storedDate) };
   }
+}
+
+function moveIntoRange(date: Date, min: Date, max: Date): Date {
+  if (date < min) return min;
+  return date > max ? max : date;
 }

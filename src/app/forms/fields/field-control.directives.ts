@@ -40,12 +40,12 @@ export function getRequiredMarker(field: FormlyFieldConfig): string {
 /** Returns the ID of the visible validation error of a field, or null. */
 export const getErrorId = (field: FormlyFieldConfig) => (isErrorVisible(field) ? `${field.id}-error` : null);
 
-/** Whether a field has no value. A place without an address and coordinates is empty, too. */
+/** Whether a field has no value. An object without any filled property is empty, too, such as a place. */
 export function isEmpty({ formControl }: FormlyFieldConfig): boolean {
-  const value: unknown = formControl?.value;
-  const isRecord = String(value) === '[object Object]';
-  if (isRecord) return Object.values(value as object).every((property) => !property);
-  return value === false || !String(value ?? '');
+  const value: unknown = formControl?.value ?? '';
+  const isObject = typeof value === 'object' && !(value instanceof Date);
+  if (isObject) return Object.values(value!).every((property) => !property);
+  return value === '' || value === false;
 }
 
 /**
@@ -97,11 +97,12 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
     const { props, formControl } = this.field();
     const attributes = Object.entries(props?.attributes ?? {});
     for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
-    formControl?.valueChanges
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe(() => this.changeDetector.markForCheck());
+    const value$ = formControl?.valueChanges.pipe(takeUntilDestroyed(this.destroyRef));
+    // Otherwise, Angular does not update the field when the page changes its value.
+    value$?.subscribe(() => this.changeDetector.markForCheck());
   }
 
+  /** Passes the text to the container of the input. Runs after each change, because the field config has no signals. */
   ngAfterContentChecked() {
     const { localName, value } = this.element;
     const isFieldReadonly = isReadonly(this.field());

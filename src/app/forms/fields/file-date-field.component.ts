@@ -104,8 +104,8 @@ export class FileDateFieldComponent extends AttachmentField {
     return [...super.usedNames, ...this.undatedFiles().map(({ entry }) => entry.name)];
   }
 
-  protected override getSubmitError() {
-    return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getSubmitError();
+  protected override getUploadError() {
+    return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getUploadError();
   }
 
   protected override removeFilesNotInValue() {
@@ -166,8 +166,6 @@ export class FileDateFieldComponent extends AttachmentField {
 export function formatFileSize(bytes: number): string {
   if (!bytes) return 'n/a';
   if (bytes < 1024) return `${bytes} Bytes`;
-  // Each unit is 1024 times as large as the unit before it.
-  const unitIndex = Math.floor(Math.log(bytes) / Math.log(1024));
-  const unit = ['Bytes', 'KB', 'MB', 'GB', 'TB'][unitIndex];
-  return `${(bytes / 1024 ** unitIndex).toFixed(1)} ${unit}`;
+  const kilobytes = bytes / 1024;
+  return kilobytes < 1024 ? `${kilobytes.toFixed(1)} KB` : `${(kilobytes / 1024).toFixed(1)} MB`;
 }

@@ -25,7 +25,7 @@ import { getRequiredMarker, isEmpty, isReadonly } from './field-control.directiv
       @if (showError) {
         <div class="velmo-error" [id]="id + '-error'">
           <ion-icon name="alert-circle" aria-hidden="true" />
-          <formly-validation-message [field]="field" />
+          <formly-validation-message translate="no" [field]="field" />
         </div>
       }
     </div>

@@ -48,7 +48,7 @@ const SEARCH_DEBOUNCE = 200;
     <p role="status">{{ suggestions().length ? ('forms.validations.chooseFromList' | translate) : '' }}</p>
     @if (suggestions().length) {
       <div class="velmo-choices">
-        @for (suggestion of suggestions(); track $index) {
+        @for (suggestion of suggestions(); track suggestion) {
           <!-- The input keeps the focus on tap, so that no validation error appears. -->
           <button
             type="button"
@@ -103,7 +103,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected readonly suggestions = toSignal(this.searchText.pipe(switchMap((text) => this.loadSuggestions(text))), {
     initialValue: [],
   });
-  /** The last value that this field has set. All other values come from the page. */
+  /** The last value that this field has set itself. All other values come from the page. */
   private ownValue?: MapLocation;
 
   ngOnInit() {
@@ -115,11 +115,13 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       });
   }
 
+  /** Shows the location of a stored request or a draft on the map. */
   private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
-    // An empty field has an empty list as its value, and therefore none of these properties.
+    // The value of an empty field is an empty list, which has none of these properties.
     const { lat, long, address = '' } = location ?? {};
     const position = toPosition(lat, long);
     this.selectedPlace.set(position && { name: address, position });
+    // Replaces coordinates that are not valid, so that the field asks for the place again.
     const isEmpty = !lat && !long && !address;
     if (!isEmpty) this.setValue(address, position);
   }
@@ -137,9 +139,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const address = cleanText(text);
     if (!address) this.selectedPlace.set(undefined);
     const place = this.selectedPlace();
-    const containsPlace = !!place && containsAllWords(address, place.name);
-    this.setValue(address, containsPlace ? place.position : undefined);
-    this.searchText.next(containsPlace ? '' : address);
+    const isSelectedPlace = !!place && containsAllWords(address, place.name);
+    this.setValue(address, isSelectedPlace ? place.position : undefined);
+    this.searchText.next(isSelectedPlace ? '' : address);
   }
 
   protected async selectSuggestion({ address, loadPosition }: PlaceSuggestion) {

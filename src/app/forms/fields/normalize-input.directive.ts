@@ -27,12 +27,13 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     if (isNewValue) super.writeValue(value);
   }
 
+  /** Shows the clean text in the input after the user has left it. */
   protected showCleanText() {
     const text = this.element.value;
-    // Some autofill tools dispatch no `input` event.
+    // Some autofill tools dispatch only a `change` event, and no `input` event.
     this.onChange(text);
-    // The user has only pressed Enter or switched to another app, and can continue to type.
-    const hasFocus = this.element === document.activeElement;
-    if (!hasFocus) super.writeValue(this.normalize()(text));
+    // After the Enter key or a switch to another app, the user can continue to type.
+    const canContinueTyping = this.element === document.activeElement;
+    if (!canContinueTyping) super.writeValue(this.normalize()(text));
   }
 }

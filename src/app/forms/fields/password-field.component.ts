@@ -3,7 +3,7 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { passwordRules } from '../validators';
+import { getValidatorNames, passwordRules } from '../validators';
 import { FieldInputDirective } from './field-control.directives';
 
 @Component({
@@ -68,8 +68,7 @@ export class PasswordFieldComponent extends FieldType<FieldTypeConfig> {
 
   /** Whether the user enters a new password. Only then the field shows the password rules. */
   protected get isNewPassword() {
-    const validators: { name: string }[] = this.field.validators?.['validation'] ?? [];
-    return validators.some(({ name }) => name in passwordRules);
+    return getValidatorNames(this.field).some((name) => name in passwordRules);
   }
 
   showPassword() {

@@ -66,22 +66,19 @@ export class SelectFieldComponent extends SheetField {
   }
 
   protected async openOptions() {
-    const selectedOptions = this.isPicker ? await this.openOptionSheet() : await this.openSelectModal();
-    const isCancelled = !selectedOptions;
+    const selection = this.isPicker ? await this.openOptionSheet() : await this.openSelectModal();
+    const isCancelled = selection === undefined;
     if (isCancelled) return;
-    const value = this.toFieldValue(selectedOptions);
+    const value = this.toFieldValue([selection ?? []].flat());
     // Other fields can depend on this one, and would lose their values.
     const isUnchanged = String(getOptionValue(value)) === String(getOptionValue(this.formControl.value));
     if (!isUnchanged) this.setFieldValue(value);
   }
 
-  private async openOptionSheet(): Promise<OptionItem[] | undefined> {
+  private openOptionSheet() {
     const options = this.visibleOptions;
     const selected = options.find((option) => this.isSelected(option));
-    const option = await this.openSheet<OptionItem>(OptionSheetComponent, { options, selected });
-    const isCleared = option === null;
-    if (isCleared) return [];
-    return option && [option];
+    return this.openSheet<OptionItem>(OptionSheetComponent, { options, selected });
   }
 
   private openSelectModal() {

@@ -127,12 +127,13 @@ export class DateSheetComponent {
     if (!error) this.modals.dismiss(this.getSelectedDate());
   }
 
+  /** Returns the translation key of the error if the user cannot select this date. */
   private getError(): string | undefined {
     if (this.presentation() === 'time') return undefined;
     const date = this.getSelectedDate();
-    // 31 February becomes 3 March.
-    const isMissingInMonth = this.presentation() === 'date' && getUaeDateParts(date).day !== this.parts().day;
-    if (isMissingInMonth) return 'forms.validations.chooseEarlierDay';
+    // A date that does not exist, such as 31 February, becomes a date in the next month.
+    const doesDateExist = getUaeDateParts(date).month === this.parts().month;
+    if (!doesDateExist) return 'forms.validations.chooseEarlierDay';
     const storedDate = this.storedDate();
     const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
     return isStoredDate ? undefined : getBoundsError(date, this.min(), this.max(), compareDays);

@@ -124,13 +124,13 @@ export class PickerColumnComponent {
     inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
   }
 
-  /** Scrolls to the selected option. From then on, scrolling selects another one. */
+  /** Scrolls to the selected option. After that, the user can scroll to select another one. */
   private showSelectedRow() {
     const rows = this.rows().nativeElement;
     const isVisible = rows.clientHeight > 0;
     if (!isVisible) return;
     this.scrollToRow(this.selectedIndex());
-    // No listener before, because browsers first scroll the column to its first row.
+    // An earlier listener would select the first row, because browsers scroll there when the column becomes visible.
     rows.onscroll = () => this.selectCenteredRow();
   }
 
@@ -139,9 +139,9 @@ export class PickerColumnComponent {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
     const middle = scrollTop + clientHeight / 2;
     const rows = [...children] as HTMLElement[];
+    // The index is -1 below the last row. Then at() returns the last option.
     const centeredIndex = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
-    const isBeyondLastRow = centeredIndex < 0;
-    this.value.set(this.options().at(isBeyondLastRow ? -1 : centeredIndex)?.value);
+    this.value.set(this.options().at(centeredIndex)?.value);
   }
 
   protected selectTappedRow({ target }: Event) {
@@ -173,16 +173,15 @@ export class PickerColumnComponent {
     if (key === 'ArrowDown') return this.selectedIndex() + 1;
     if (key === 'ArrowUp') return this.selectedIndex() - 1;
     const isTyping = /^[\p{L}\p{N}]$/u.test(key) && !ctrlKey && !metaKey;
-    return isTyping ? this.findTypedOption(key) : -1;
+    return isTyping ? this.typeCharacter(key) : -1;
   }
 
-  /** Finds the option for the typed text with the new character, or for this character alone. */
-  private findTypedOption(character: string): number {
+  /** Adds a character to the typed text, or starts a new text if no option matches. Returns the index of the option. */
+  private typeCharacter(character: string): number {
     const continuedText = this.typedText + character;
-    const index = this.findOptionByText(continuedText);
-    const isContinued = index >= 0;
-    this.typedText = isContinued ? continuedText : character;
-    return isContinued ? index : this.findOptionByText(character);
+    const hasMatch = this.findOptionByText(continuedText) >= 0;
+    this.typedText = hasMatch ? continuedText : character;
+    return this.findOptionByText(this.typedText);
   }
 
   /** Returns the index of the option with this label, or of the first label that starts with the text, or -1. */
@@ -191,7 +190,8 @@ export class PickerColumnComponent {
     const labels = this.options().map(({ label }) => toSearchText(String(label)));
     // "5" selects the minute "05", not "50".
     const exactMatch = labels.findIndex((label) => label === searchText || label === `0${searchText}`);
-    return exactMatch < 0 ? labels.findIndex((label) => label.startsWith(searchText)) : exactMatch;
+    const hasExactMatch = exactMatch >= 0;
+    return hasExactMatch ? exactMatch : labels.findIndex((label) => label.startsWith(searchText));
   }
 }
 

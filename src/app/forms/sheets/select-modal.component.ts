@@ -134,12 +134,12 @@ export class SelectModalComponent {
     return this.isExclusive(option) ? [option] : [...selection, option];
   }
 
-  /** Closes the modal with the selected options. Selects the result of the search first if there is only one. */
+  /** Closes the modal with the selected options. If the search has only one result, selects it first. */
   protected confirmSelection() {
-    const [firstResult, ...otherResults] = this.filteredOptions();
-    const isSingleResult = this.hasNewSearch() && !!firstResult && !otherResults.length;
-    const canSelectResult = isSingleResult && !this.isSelected(firstResult) && !this.isExcluded(firstResult);
-    if (canSelectResult) this.toggleOption(firstResult);
+    const results = this.filteredOptions();
+    const hasOnlyResult = this.hasNewSearch() && results.length === 1;
+    const canSelect = (option: OptionItem) => !this.isSelected(option) && !this.isExcluded(option);
+    if (hasOnlyResult && canSelect(results[0])) this.toggleOption(results[0]);
     this.modals.dismiss(this.selection());
   }
 }

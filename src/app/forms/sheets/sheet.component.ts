@@ -17,7 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
         {{ 'forms.buttons.clear.label' | translate }}
       </ion-button>
     }
-    <p class="velmo-error" role="alert">
+    <p class="velmo-error" role="alert" translate="no">
       @if (errorKey(); as key) {
         <ion-icon name="alert-circle" aria-hidden="true" />{{ key | translate }}
       }
