@@ -99,9 +99,10 @@ test('after navigating back to a cached page, a user can still search, filter an
     await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
   }
   await navigate(page, '/settings');
-  for (const [, url, action] of [...cachedPages].reverse()) {
+  for (const [, url, action, prepare] of [...cachedPages].reverse()) {
     await test.step(url, async () => {
       await navigate(page);
+      await prepare?.(page, backOffice);
       await action(page, backOffice);
     });
   }

@@ -1,4 +1,4 @@
-import { expect, navigate, test } from './fixtures';
+import { expect, leaveAndReturn, navigate, test } from './fixtures';
 import { closeDialog, Form } from './form';
 
 test('the dashboard shows the status of each submitted request, and a tap on a request opens it', async ({
@@ -118,11 +118,12 @@ test('a user filters the list of their submitted requests by status and opens a 
   await page.getByRole('button', { name: 'Request Status' }).click();
   await page.getByRole('radio', { name: 'Rejected' }).click();
   await page.getByRole('button', { name: 'Confirm' }).click();
-  for (const [language, status] of [
-    ['Arabic', 'حالة الطلب تم الرفض'],
-    ['English', 'Request Status Rejected'],
+  for (const [menu, settings, language, status] of [
+    ['menu', 'Settings', 'Arabic', 'حالة الطلب تم الرفض'],
+    ['القائمة', 'الإعدادات', 'English', 'Request Status Rejected'],
   ]) {
-    await navigate(page, '/settings');
+    await page.getByRole('button', { name: menu, exact: true }).click();
+    await page.getByRole('button', { name: settings }).click();
     await page.getByRole('button', { name: language }).click();
     await navigate(page);
     await expect(page.getByRole('button', { name: status })).toBeVisible();
@@ -156,8 +157,7 @@ for (const list of ['services', 'tickets']) {
     for (const typed of ['none', '']) {
       await expect(page.getByText('No items are available')).toBeVisible();
       await number.fill(typed);
-      await navigate(page, '/contact-us');
-      await navigate(page);
+      await leaveAndReturn(page);
     }
     await expect(rows).not.toHaveCount(0);
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, navigate, test, type BackOffice } from './fixtures';
+import { expect, leaveAndReturn, navigate, test, type BackOffice } from './fixtures';
 import { Form, openFilter } from './form';
 
 /** Sets the clocks of the back office and the phone to `time`, and resumes the app from the background. */
@@ -35,8 +35,7 @@ test('the app shows the prayer times of the current date when it resumes on anot
   await page.getByRole('button', { name: 'Select' }).click();
   await page.getByText('Search', { exact: true }).click();
   await expect(filterSummary).toContainText('05/12/2026');
-  await navigate(page, '/home');
-  await navigate(page);
+  await leaveAndReturn(page);
   await expect(filterSummary, 'the selected date stays the same until the day changes').toContainText('05/12/2026');
   await resumeAt(backOffice, page, '2026-12-28T13:00');
   await expect(filterSummary).toContainText('28/12/2026');
@@ -54,7 +53,7 @@ test('the app shows the prayer times of the current date when it resumes on anot
 });
 
 test('a list keeps its page and search text when the app resumes on another day', async ({ backOffice, page }) => {
-  const list = 'FridayKhotbaClient.filterFridayKhotba';
+  const list = 'FridayKhotbaClient.getRequest';
   await openAppAt(backOffice, page, '2026-12-25T13:00', '/friday-sermon');
   await page.getByRole('button', { name: 'Next', exact: true }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
@@ -64,7 +63,7 @@ test('a list keeps its page and search text when the app resumes on another day'
   const before = await countCalls(backOffice, list);
   await resumeAt(backOffice, page, '2026-12-25T23:00');
   await resumeAt(backOffice, page, '2027-01-01T12:30');
-  await expect.poll(() => countCalls(backOffice, list)).toBe(before + 1);
+  await expect.poll(() => countCalls(backOffice, list)).toBe(before + 2);
   await expect(page.locator('app-skeleton-loader:visible')).toHaveCount(0);
   await expect(page.getByText('2 / 2')).toBeVisible();
   await expect(search, 'the search field keeps the focus').toBeFocused();
@@ -73,7 +72,7 @@ test('a list keeps its page and search text when the app resumes on another day'
   await page.getByRole('button', { name: 'menu' }).click();
   await page.getByRole('button', { name: 'Informative' }).click();
   await page.getByRole('button', { name: 'Friday Sermon' }).click();
-  await expect.poll(() => countCalls(backOffice, list)).toBe(before + 2);
+  await expect.poll(() => countCalls(backOffice, list)).toBe(before + 3);
 });
 
 test('the home page offers the Ramadan companion from the first evening of Ramadan on', async ({
@@ -95,12 +94,11 @@ test('the home page offers the Ramadan companion from the first evening of Ramad
   await expect(selectedDate).toHaveClass(/today/);
   await page.getByRole('button', { name: '21/2/2026' }).click();
   await resumeAt(backOffice, page, '2026-02-19T08:00');
-  await expect(page.locator('app-month-view .today')).toHaveText('19');
-  await expect(selectedDate).toHaveText('21');
+  await expect(selectedDate, 'a new day replaces the selected date').toHaveText('19');
   const days = (await backOffice.getCalls('RamadanEventsClient.getEventByCategoryAndDate')).map(({ body }) =>
     (body as { eventDate: string }).eventDate.slice(8, 10),
   );
-  expect(days).toEqual(['17', '18', '21', '21']);
+  expect(days).toEqual(['17', '18', '21', '19']);
 
   await navigate(page);
   await backOffice.runCommand('ramadan', { publish: false });

@@ -221,6 +221,18 @@ export async function navigate(page: Page, path?: string) {
   await expect(secondVisiblePage).toHaveCount(0);
 }
 
+/**
+ * Opens the search page with the link in the header, and navigates back. The app keeps the state of a page only if the
+ * user leaves it with a link. `navigate` changes the URL, after which Ionic creates the page again.
+ */
+export async function leaveAndReturn(page: Page) {
+  const searchLabel = /^(search|بَحث)$/;
+  await page.getByRole('link', { name: searchLabel }).click();
+  await expect(page.locator('app-search:not(.ion-page-invisible)')).toBeVisible();
+  await waitForAnimations(page);
+  await navigate(page);
+}
+
 /** Resolves when no animation is running. Dialogs and menus get the focus only then. */
 export const waitForAnimations = (page: Page) =>
   page.waitForFunction(() => document.getAnimations().every(({ playState }) => playState !== 'running'));

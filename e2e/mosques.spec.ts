@@ -1,4 +1,4 @@
-import { expect, navigate, test } from './fixtures';
+import { expect, leaveAndReturn, navigate, test } from './fixtures';
 import { Form, openFilter } from './form';
 
 const list = '/list-of-mosques-and-search-mosque';
@@ -84,8 +84,7 @@ test('a visitor can search the list of mosques without sharing their location', 
   const filterSummary = page.locator('app-filter > p');
   await page.getByLabel('الاسم').fill('مسجد الواحة');
   await expect(filterSummary, 'the summary describes the visible list').toHaveText('مسجد النور');
-  await navigate(page, '/settings');
-  await navigate(page);
+  await leaveAndReturn(page);
   await expect(filterSummary, 'the filter form keeps its text').toHaveText('مسجد الواحة');
 
   await page.getByText('إعادة تعيين').click();

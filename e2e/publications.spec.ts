@@ -1,4 +1,4 @@
-import { expect, navigate, test } from './fixtures';
+import { expect, leaveAndReturn, navigate, test } from './fixtures';
 import { openFilter } from './form';
 
 test('a visitor opens the category of a fatwa to find similar fatwas', async ({ backOffice, page }) => {
@@ -84,8 +84,7 @@ test('a visitor changes the font size of a sermon and downloads the sermon', asy
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByText('Download File as Word').click()]);
   expect(file.suggestedFilename()).toBe('gratitude-en.doc');
 
-  await navigate(page, '/settings');
-  await navigate(page);
+  await leaveAndReturn(page);
   await expect(text).toHaveCSS('font-size', '20px');
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();

@@ -83,6 +83,8 @@ export interface Filter {
     p {
       margin: 0;
       padding: var(--velmo-space-2) var(--velmo-space-4);
+      /* The direction of the page, because the browser finds no letters outside of the isolated texts. */
+      unicode-bidi: normal;
     }
     form {
       padding: var(--velmo-space-3) var(--velmo-space-4);

@@ -57,11 +57,11 @@ export class BannerCarouselComponent {
   readonly items = input.required<PortalContentBannerItem[]>();
 
   readonly selectedIndex = signal(0);
+  /** Index of the visible banner. The list can become shorter when it is loaded again. */
   readonly currentIndex = computed(() => Math.min(this.selectedIndex(), this.items().length - 1));
   /** Whether the button on the banner has the keyboard focus. During this time, the banner does not change. */
   protected readonly hasKeyboardFocus = signal(false);
-  protected readonly isKeyboardFocus = (event: Event) =>
-    !document.documentElement.matches('.tapped') && (event.composedPath()[0] as Element).matches(':focus-visible');
+  protected readonly isKeyboardFocus = (event: Event) => (event.composedPath()[0] as Element).matches(':focus-visible');
   private readonly isStopped = signal(false);
   touchStartX = 0;
 
@@ -77,18 +77,16 @@ export class BannerCarouselComponent {
 
   onTouchEnd(event: TouchEvent) {
     const distance = event.changedTouches[0].clientX - this.touchStartX;
-    if (Math.abs(distance) < MIN_SWIPE_DISTANCE) return;
     // In Arabic, the next banner is on the left, so a swipe to the right shows it.
-    const isSwipeToLeft = distance < 0;
-    const isRightToLeft = document.dir === 'rtl';
-    const isForward = isSwipeToLeft !== isRightToLeft;
-    const index = this.currentIndex() + (isForward ? 1 : -1);
-    const lastIndex = this.items().length - 1;
-    this.selectBanner(Math.min(Math.max(index, 0), lastIndex));
+    const forwardDistance = document.dir === 'rtl' ? distance : -distance;
+    if (forwardDistance > MIN_SWIPE_DISTANCE) this.selectBanner(this.currentIndex() + 1);
+    if (forwardDistance < -MIN_SWIPE_DISTANCE) this.selectBanner(this.currentIndex() - 1);
   }
 
+  /** Shows a banner and stops the automatic change of banners. */
   protected selectBanner(bannerIndex: number) {
-    this.selectedIndex.set(bannerIndex);
+    const lastIndex = this.items().length - 1;
+    this.selectedIndex.set(Math.min(Math.max(bannerIndex, 0), lastIndex));
     this.isStopped.set(true);
   }
 }

@@ -40,11 +40,13 @@ export class LocationDataService {
 
   /** Returns the nearest mosque. If several mosques are equally near, returns the last of them. */
   findNearestMosque(mosques: MosqueRecord[], userPosition: DevicePosition): MosqueRecord | undefined {
-    const getDistance = (mosque: MosqueRecord) => this.getDistanceInKilometres(mosque, userPosition);
-    return mosques
-      .filter(getMosquePosition)
-      .reverse()
-      .sort((mosque, other) => getDistance(mosque) - getDistance(other))[0];
+    let nearestMosque: MosqueRecord | undefined;
+    let shortestDistance = Infinity;
+    for (const mosque of mosques.filter(getMosquePosition)) {
+      const distance = this.getDistanceInKilometres(mosque, userPosition);
+      if (distance <= shortestDistance) [nearestMosque, shortestDistance] = [mosque, distance];
+    }
+    return nearestMosque;
   }
 
   private getDistanceInKilometres(mosque: MosqueRecord, userPosition: DevicePosition): number {

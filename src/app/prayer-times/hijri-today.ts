@@ -26,12 +26,17 @@ export function storeHijriToday(hijriDate: string) {
  */
 export function getStoredHijriToday(): HijriDate {
   const isFromToday = storage.get('hjriDateOf') === getGregorianToday();
-  if (!isFromToday) return getHijriToday();
-  const [year, month, day] = (storage.get('hjriDate') ?? '').split('/').map(Number);
+  const storedDate = isFromToday ? parseHijriDate(storage.get('hjriDate') ?? '') : undefined;
+  return storedDate ?? getHijriToday();
+}
+
+/** Parses a date such as "1446/9/7". Returns undefined if it is invalid. */
+function parseHijriDate(text: string): HijriDate | undefined {
+  const [year, month, day] = text.split('/').map(Number);
   const isYearValid = year >= HIJRI_YEARS.first && year <= HIJRI_YEARS.last;
   const isMonthValid = month >= 1 && month <= 12;
   const isDayValid = day >= 1 && day <= 30;
-  return isYearValid && isMonthValid && isDayValid ? { year, month, day } : getHijriToday();
+  return isYearValid && isMonthValid && isDayValid ? { year, month, day } : undefined;
 }
 
 /** Converts a Hijri date to a Gregorian date, so that today's Hijri date of the back office is today. */

@@ -16,6 +16,7 @@ import { EarlyHijriMonthsComponent } from './early-hijri-months/early-hijri-mont
 import { getGregorianToday, storeHijriToday } from './hijri-today';
 import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
+import { EMIRATES_ID } from './prayer-times-tab';
 import { RamadanScheduleComponent } from './ramadan-schedule/ramadan-schedule.component';
 
 /** Page with the prayer times and the Hijri calendar. */
@@ -106,7 +107,7 @@ export class PrayerTimePage extends DataPage {
   private readonly content = viewChild.required(IonContent);
 
   readonly cities = this.createLoader(() =>
-    this.client.getAllCitiesFromLink('1', this.translate.getCurrentLang()).pipe(
+    this.client.getAllCitiesFromLink(EMIRATES_ID, this.translate.getCurrentLang()).pipe(
       map((cities) => (cities ?? []).map(({ value, text }) => new OptionItem({ value, label: text }))),
       filter((cities) => cities.length > 0),
     ),

@@ -119,7 +119,7 @@ describe('Prayer times', () => {
     const day = { listDateGreg: '2024-03-01', fajr: createUaeDate(2024, 2, 1, 5, 24) };
     const row = (hijriDateString?: string) => texts(gregorian.createTimetableCells({ ...day, hijriDateString }));
     expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
-    expect(row('1445/13/20').slice(2, 4)).toEqual(['20', '']);
+    expect(row('1445/13/20').slice(2, 4)).toEqual(['20', undefined]);
     expect(row().slice(2, 4)).toEqual([undefined, undefined]);
 
     const hijri = createTab(HijriMonthsComponent);

@@ -10,6 +10,9 @@ import { Filter } from '../forms/filter.component';
 import { dropdown, FormDefinition, FormField, Model, row } from '../forms/form-definition';
 import { getGregorianToday } from './hijri-today';
 
+/** ID of the only country whose prayer times the app shows. */
+export const EMIRATES_ID = '1';
+/** Storage key for the city that the user has selected last. */
 const CITY_KEY = 'prayerTimesCity';
 
 /** Base class of the tabs that show prayer times, with a filter by city and date. */
@@ -37,8 +40,8 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   protected abstract getDateOfToday(): Model;
 
   protected loadPageData() {
-    const storedCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
-    this.showToday(storedCity);
+    const latestCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
+    this.showToday(latestCity ?? this.cities()[0]);
   }
 
   /** Reloads the prayer times when the user returns to the app. On a new day, selects the new date. */
@@ -49,25 +52,28 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   }
 
   resetFilter() {
-    this.showToday();
+    this.showToday(this.cities()[0]);
   }
 
-  private showToday(city = this.cities()[0]) {
-    const country = new OptionItem({
-      value: '1',
-      label: this.translate.instant('forms.labels.unitedArabEmirates'),
-    });
-    const options = { required: true, hideRequiredMarker: true };
-    this.fields.set([
-      row([
-        dropdown('country', 'forms.labels.country', { ...options, options: [country] }),
-        dropdown('city', 'forms.labels.city', { ...options, search: true, options: this.cities() }),
-        ...this.createDateFields(),
-      ]),
-    ]);
+  /** Sets the filter to today's date in the given city and loads the prayer times. */
+  private showToday(city: OptionItem) {
+    const countryName = this.translate.instant('forms.labels.unitedArabEmirates');
+    const country = new OptionItem({ value: EMIRATES_ID, label: countryName });
+    this.fields.set(this.createFilterFields(country));
     this.model.set({ country, city, ...this.getDateOfToday() });
     this.today.set(getGregorianToday());
     this.searchPrayerTimes();
+  }
+
+  private createFilterFields(country: OptionItem): FormDefinition {
+    const required = { required: true, hideRequiredMarker: true };
+    return [
+      row([
+        dropdown('country', 'forms.labels.country', { ...required, options: [country] }),
+        dropdown('city', 'forms.labels.city', { ...required, search: true, options: this.cities() }),
+        ...this.createDateFields(),
+      ]),
+    ];
   }
 
   /** Loads the prayer times for the values of the filter. */

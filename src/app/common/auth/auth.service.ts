@@ -29,9 +29,9 @@ import { UserRole } from './user-role';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Storage key that is set while the user is signed in with the national digital identity. */
-const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
+export const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
 /** Storage key for the URL of the page that has required the sign-in. */
-const RETURN_URL_KEY = 'uaepassSource';
+export const RETURN_URL_KEY = 'uaepassSource';
 /** Milliseconds after which the app stops waiting for the account. */
 const ACCOUNT_TIMEOUT = 30_000;
 /** Longest delay of a browser timer, in milliseconds. */

@@ -1,4 +1,14 @@
-import { computed, DestroyRef, Directive, ElementRef, inject, OnInit, signal, WritableSignal } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  Directive,
+  ElementRef,
+  inject,
+  OnInit,
+  Signal,
+  signal,
+  WritableSignal,
+} from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
@@ -55,12 +65,10 @@ export class DataLoader<T, Args extends unknown[] = []> {
     private readonly getLanguage: () => unknown = () => undefined,
   ) {}
 
-  /** Starts a call and ignores the response of the previous one. Resolves when the call has ended or was cancelled. */
+  /** Starts a call and cancels the previous one. Resolves when the call has ended or was cancelled. */
   load(...args: Args): Promise<void> {
     this.call.unsubscribe();
-    const selection = JSON.stringify([this.getLanguage(), args]);
-    if (selection !== this.selection) this.value.set(undefined);
-    this.selection = selection;
+    this.clearValueOfOtherSelection(args);
     this.latestArgs.set(args);
     this.latestState.set('loading');
     return new Promise((resolve) => {
@@ -72,6 +80,13 @@ export class DataLoader<T, Args extends unknown[] = []> {
           error: () => this.latestState.set('failed'),
         });
     });
+  }
+
+  /** Clears the old value if the user has selected other data or another language. */
+  private clearValueOfOtherSelection(args: Args) {
+    const selection = JSON.stringify([this.getLanguage(), args]);
+    if (selection !== this.selection) this.value.set(undefined);
+    this.selection = selection;
   }
 
   /** Repeats the latest call. The old value stays until the new one is there, also if the call fails. */
@@ -103,24 +118,32 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   readonly totalCount = computed(() => this.value()?.totalCountRecords ?? 0);
   /** The number of the visible page, starting at 1. */
   readonly pageIndex = computed(() => this.value()?.pageIndex || this.args()?.[0] || 1);
-  /** The page size of the next call. The back office can change it with each response. */
-  readonly pageSize = signal(10);
   readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
+
+  constructor(
+    createCall: (page: number, ...args: Args) => Observable<Page<T> | null>,
+    getLanguage: () => unknown,
+    readonly pageSize: Signal<number>,
+  ) {
+    super(createCall, getLanguage);
+  }
 }
 
-/** Loads one page of a list. Loads the first page instead if the requested page is empty. */
-const loadPageOrFirst = <T>(
+/** Loads one page of a list. Loads the first page instead if the list has become shorter and the page is now empty. */
+function loadPageOrFirst<T>(
   pageNumber: number,
   loadPage: (pageNumber: number) => Observable<Page<T> | null>,
-): Observable<Page<T> | null> =>
-  loadPage(pageNumber).pipe(
+): Observable<Page<T> | null> {
+  return loadPage(pageNumber).pipe(
     switchMap((page) => {
       const isBehindLastPage = pageNumber > 1 && !page?.items?.length;
       if (isBehindLastPage) return loadPageOrFirst(1, loadPage);
+      // Some responses do not contain the page number.
       if (page) page.pageIndex ||= pageNumber;
       return of(page);
     }),
   );
+}
 
 /** Emits when the user taps the tab that is already selected. */
 const whenSelectedTabTapped = () =>
@@ -149,7 +172,7 @@ export abstract class DataPage {
   protected readonly destroyRef = inject(DestroyRef);
   private readonly pageLeave = new Subject<void>();
   private readonly loaders: Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>[] = [];
-  private runningActions?: Set<unknown>;
+  private readonly targetsOfRunningActions = new Set<unknown>();
   protected isHidden = false;
 
   constructor() {
@@ -208,16 +231,15 @@ export abstract class DataPage {
     createCall: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
     initialPageSize = 10,
   ) {
-    const loadPage = (page: number, ...args: Args) =>
-      loadPageOrFirst(page, (pageNumber) => createCall(pageNumber, loader.pageSize(), ...args)).pipe(
-        tap((response) => loader.pageSize.update((size) => response?.pageSize || size)),
+    const pageSize = signal(initialPageSize);
+    const loadPage = (requestedPage: number, ...args: Args) =>
+      loadPageOrFirst(requestedPage, (page) => createCall(page, pageSize(), ...args)).pipe(
+        // The back office can return another page size than the requested one. The next call then uses it, too.
+        tap((page) => pageSize.set(page?.pageSize || pageSize())),
       );
-    const loader: PagedDataLoader<T, Args> = new PagedDataLoader(
-      this.withAnnouncement(loadPage),
-      this.translate.currentLang,
+    return this.addLoader(
+      new PagedDataLoader(this.withAnnouncement(loadPage), this.translate.currentLang, pageSize.asReadonly()),
     );
-    loader.pageSize.set(initialPageSize);
-    return this.addLoader(loader);
   }
 
   private addLoader<L extends Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>>(loader: L): L {
@@ -229,13 +251,12 @@ export abstract class DataPage {
   private withAnnouncement<T extends SearchResult, Args extends unknown[]>(
     createCall: (...args: Args) => Observable<T>,
   ) {
+    const announceResult = (result: T) => {
+      if (!this.isHidden) this.liveAnnouncer.announceResultCount(result);
+    };
     return (...args: Args) => {
       this.liveAnnouncer.clearAnnouncement();
-      return createCall(...args).pipe(
-        tap((result) => {
-          if (!this.isHidden) this.liveAnnouncer.announceResultCount(result);
-        }),
-      );
+      return createCall(...args).pipe(tap(announceResult));
     };
   }
 
@@ -262,19 +283,17 @@ export abstract class DataPage {
   }
 
   /**
-   * Runs an action unless another action with the same `target` is still running, so that a double tap has no effect.
+   * Runs an action, such as a submit, but ignores a double tap. Actions with different targets, such as the downloads of
+   * two books, can run at the same time.
    */
   protected async runUnlessActionIsRunning(action: () => unknown, target: unknown = this) {
-    // ionViewWillLeave() discards this set, so that an action that is still running does not block the page when the
-    // user returns.
-    const runningActions = (this.runningActions ??= new Set());
-    const isBlocked = runningActions.has(target) || this.common.showLoader;
-    if (isBlocked) return;
-    runningActions.add(target);
+    const isRunning = this.targetsOfRunningActions.has(target);
+    if (isRunning || this.common.showLoader) return;
+    this.targetsOfRunningActions.add(target);
     try {
       await action();
     } finally {
-      runningActions.delete(target);
+      this.targetsOfRunningActions.delete(target);
     }
   }
 
@@ -287,21 +306,25 @@ export abstract class DataPage {
     this.isHidden = true;
     this.pageLeave.next();
     this.liveAnnouncer.clearAnnouncement();
-    this.runningActions = undefined;
+    // An action without a response must not block the page when the user returns.
+    this.targetsOfRunningActions.clear();
   }
 
-  /** Ionic calls its lifecycle methods only on pages, so a component inside a page listens to the events of the page. */
+  /**
+   * Handles the lifecycle events of the page that contains this component. Ionic calls the lifecycle methods only on the
+   * page itself.
+   */
   private followParentPage() {
     const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    const whenParentPageEmits = (event: string) =>
-      fromEvent(document, event, { capture: true }).pipe(
-        filter(({ target }) => target !== host && target === host?.closest('.ion-page')),
-        takeUntilDestroyed(),
-      );
-    whenParentPageEmits('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
-    whenParentPageEmits('ionViewWillEnter').subscribe(() => {
-      // When the page opens for the first time, the component has just loaded its data.
-      if (!this.isHidden) return;
+    const isFromParentPage = ({ target }: Event) => target !== host && target === host?.closest('.ion-page');
+    const getParentPageEvents = (name: string) =>
+      fromEvent(document, name, { capture: true }).pipe(filter(isFromParentPage), takeUntilDestroyed());
+
+    getParentPageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    getParentPageEvents('ionViewWillEnter').subscribe(() => {
+      const isFirstVisit = !this.isHidden;
+      // On the first visit, the component loads its data itself.
+      if (isFirstVisit) return;
       this.isHidden = false;
       this.refreshPageData();
     });

@@ -1,5 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { Page } from '../../api/shared';
 
 /** The response of a search: a complete list, or one page of a longer list. */
@@ -28,11 +28,11 @@ export class LiveAnnouncer {
   }
 
   /** Translates a message and announces it to screen readers. */
-  announceMessage(translationKey: string, params?: object) {
+  announceMessage(translationKey: string, params?: InterpolationParameters) {
     this.clearAnnouncement();
     this.moveLiveRegionIntoTopModal();
     this.timer = setTimeout(() => {
-      this.liveRegion.textContent = this.translate.instant(translationKey, params as never);
+      this.liveRegion.textContent = this.translate.instant(translationKey, params);
     }, ANNOUNCEMENT_DELAY);
   }
 
@@ -53,8 +53,9 @@ export class LiveAnnouncer {
     const { items, totalCountRecords, pageIndex, pageSize } = searchResult;
     const count = totalCountRecords ?? items?.length ?? 0;
     const lastPage = pageSize ? Math.ceil(count / pageSize) : 1;
-    const key = lastPage > 1 ? 'ariaLabels.pageFound' : 'ariaLabels.resultsFound';
-    this.announceMessage(key, { count, page: pageIndex, last: lastPage });
+    const hasSeveralPages = lastPage > 1;
+    if (hasSeveralPages) this.announceMessage('ariaLabels.pageFound', { count, page: pageIndex, last: lastPage });
+    else this.announceMessage('ariaLabels.resultsFound', { count });
   }
 
   clearAnnouncement() {

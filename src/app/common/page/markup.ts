@@ -26,9 +26,7 @@ export function isEmptyMarkup(markup: string): boolean {
 
 /** Adapts sanitized HTML of the back office to the app: removes its styles, and adds links to URLs and phone numbers. */
 export function adaptContent(content: HTMLElement) {
-  for (const element of content.querySelectorAll('*')) {
-    for (const { name } of [...element.attributes]) if (!ALLOWED_ATTRIBUTES.test(name)) element.removeAttribute(name);
-  }
+  for (const element of content.querySelectorAll('*')) removeLayoutAttributes(element);
   for (const link of content.querySelectorAll('a[href]')) completeUrl(link, 'href');
   for (const image of content.querySelectorAll('img')) {
     completeUrl(image, 'src');
@@ -40,14 +38,27 @@ export function adaptContent(content: HTMLElement) {
   for (const text of getTextNodes(content)) text.replaceWith(...addLinks(text));
 }
 
-/** Completes the URL of a link or image, because a relative URL belongs to the department's website. */
+function removeLayoutAttributes(element: Element) {
+  for (const name of element.getAttributeNames()) {
+    if (!ALLOWED_ATTRIBUTES.test(name)) element.removeAttribute(name);
+  }
+}
+
+/** Completes the URL of a link or image, for example if it has no protocol. Removes an invalid URL. */
 function completeUrl(element: Element, attribute: 'href' | 'src') {
   const typedUrl = element.getAttribute(attribute) ?? '';
-  const isComplete = typedUrl.startsWith('data:image/') || typedUrl.startsWith('#/');
-  if (isComplete) return;
-  const url = toWebUrl(typedUrl) ?? (typedUrl.includes(':') ? undefined : toWebUrl(`/${typedUrl}`));
+  const isEmbeddedImage = typedUrl.startsWith('data:image/');
+  const isAppLink = typedUrl.startsWith('#/');
+  if (isEmbeddedImage || isAppLink) return;
+  const url = toWebUrl(typedUrl) ?? getWebsiteFileUrl(typedUrl);
   if (url) element.setAttribute(attribute, url);
   else element.removeAttribute(attribute);
+}
+
+/** Returns the URL of a file on the department's website, such as "form.pdf". */
+function getWebsiteFileUrl(fileName: string): string | undefined {
+  const hasProtocol = fileName.includes(':');
+  return hasProtocol ? undefined : toWebUrl(`/${fileName}`);
 }
 
 function getTextNodes(content: Node): Text[] {
@@ -61,6 +72,7 @@ function getTextNodes(content: Node): Text[] {
 function addLinks(text: Text): (string | HTMLAnchorElement)[] {
   const isInLink = !!text.parentElement?.closest('a');
   if (isInLink) return [keepNumberOrder(text.data)];
+  // `WEB_URL` has a capturing group, so split() also returns the URLs: as every second part.
   return text.data.split(WEB_URL).flatMap((part, index) => {
     const isWebUrl = index % 2 === 1;
     return isWebUrl ? createLink(part, toWebUrl(part)) : addPhoneLinks(part);

@@ -62,8 +62,9 @@ export class StarRatingComponent {
     if (!event.key.startsWith('Arrow')) return;
     event.preventDefault();
     const isRightToLeft = getComputedStyle(stars).direction === 'rtl';
-    const nextKeys = ['ArrowDown', isRightToLeft ? 'ArrowLeft' : 'ArrowRight'];
-    const step = nextKeys.includes(event.key) ? 1 : -1;
+    const forwardKey = isRightToLeft ? 'ArrowLeft' : 'ArrowRight';
+    const isForward = event.key === 'ArrowDown' || event.key === forwardKey;
+    const step = isForward ? 1 : -1;
     const currentIndex = this.focusedStar() - 1;
     // After the last star, the focus moves to the first one, and the other way round.
     const nextIndex = (currentIndex + step + STAR_COUNT) % STAR_COUNT;

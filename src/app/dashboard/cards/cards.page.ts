@@ -96,8 +96,7 @@ export class CardsPage extends DataPage {
   }
 
   onApplyClick({ parentId, itemUrl }: SubRequestsRecord) {
-    const groupUrl = ['/services/forms', this.idRequestTarget, parentId].join('/');
-    const formUrl = itemUrl ? `${groupUrl}/${itemUrl}` : groupUrl;
+    const formUrl = ['/services/forms', this.idRequestTarget, parentId, itemUrl].filter(Boolean).join('/');
     const isSignedIn = !!this.auth.user.value;
     if (isSignedIn) this.commonService.openNextPage(formUrl);
     else this.commonService.openNextPage('/sign-in', { Source: formUrl });

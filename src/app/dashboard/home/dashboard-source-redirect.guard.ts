@@ -1,21 +1,23 @@
 import { inject, Injectable } from '@angular/core';
 import { CanActivate, Router, UrlTree } from '@angular/router';
-import { AuthService } from '../../common/auth/auth.service';
+import { RETURN_URL_KEY, SIGNED_IN_WITH_IDENTITY_KEY } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 
-/** Redirects users who have signed in with the national digital identity to the page that required the sign-in. */
+/**
+ * Opens the page that has required a sign-in with the national digital identity, instead of the dashboard. Usually
+ * `AuthService` has already done so, but not if the app was closed during the sign-in.
+ */
 @Injectable({ providedIn: 'root' })
 export class DashboardSourceRedirectGuard implements CanActivate {
-  private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly router = inject(Router);
 
-  async canActivate(): Promise<true | UrlTree> {
-    const returnUrl = this.commonService.getLocalStorage('uaepassSource');
-    const hasUsedIdentity = this.commonService.getLocalStorage('loggedInByUAEPASS') !== null;
-    if (returnUrl === null || !hasUsedIdentity) return true;
-    this.commonService.removeLocalStorageKey('uaepassSource');
-    await this.auth.waitForAccount();
+  canActivate(): true | UrlTree {
+    const isSignedInWithIdentity = this.commonService.getLocalStorage(SIGNED_IN_WITH_IDENTITY_KEY) !== null;
+    const returnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
+    if (!isSignedInWithIdentity || returnUrl === null) return true;
+    // Redirects only once, so that the user can open the dashboard afterwards.
+    this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     return this.router.parseUrl(returnUrl);
   }
 }

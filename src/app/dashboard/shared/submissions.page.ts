@@ -31,6 +31,8 @@ export const SubmissionsPageImports = [
   TranslatePipe,
 ];
 
+/** HTTP status of a call that requires a sign-in. */
+const UNAUTHORIZED = 401;
 const STATUS = 'forms.labels.requestStatus';
 
 /** Base class of the pages that list all submissions of the signed-in user, with a filter by number and status. */
@@ -75,10 +77,11 @@ export abstract class SubmissionsPage<T extends Submission> extends FilteredList
    */
   private redirectVisitorToSignIn(error: { status?: number }): Observable<never> {
     const isVisitor = !this.auth.user.value;
-    const needsSignIn = error.status === 401 && isVisitor;
+    const needsSignIn = isVisitor && error.status === UNAUTHORIZED;
     if (!needsSignIn) return throwError(() => error);
-    const queryParams = { Source: this.router.url };
-    this.commonService.replacePage(this.router.createUrlTree(['/sign-in'], { queryParams }).toString());
+    const signInUrl = this.router.createUrlTree(['/sign-in'], { queryParams: { Source: this.router.url } });
+    this.commonService.replacePage(signInUrl.toString());
+    // Never emits, so that no error message appears before the sign-in page opens.
     return NEVER;
   }
 

@@ -93,8 +93,10 @@ export class MyRequestsPage extends DataPage {
     this.serviceTypes.load();
   }
 
-  /** Does nothing, because a reload could fail with an expired one-time code while the visitor reads the requests. */
-  protected override refreshPageData() {}
+  /** Keeps visible requests, because the one-time code may have expired meanwhile, and the visitor still reads them. */
+  protected override refreshPageData() {
+    this.reloadFailedData();
+  }
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
@@ -112,19 +114,21 @@ export class MyRequestsPage extends DataPage {
     if (this.form.invalid) return;
     // The visible requests can belong to another phone number.
     this.services.clear();
-    const { serviceType, mobileNumber } = this.model();
-    const codeRequest = {
-      serviceType: serviceType.value,
-      mobileNumber,
-      RequestEntityName: serviceType.requestEntityName,
-    };
-    const codeResponse = await this.commonService.send(this.client.createOTP(codeRequest));
-    if (!isCodeSent(codeResponse)) {
+    const { mobileNumber } = this.model();
+    const isSent = await this.sendOneTimeCode();
+    if (!isSent) {
       await this.dialogs.showError();
       return;
     }
     const otp = await this.dialogs.askForOneTimeCode();
     if (otp) await this.services.load(1, mobileNumber, otp);
+  }
+
+  /** Sends a one-time code to the entered phone number. */
+  private async sendOneTimeCode(): Promise<boolean> {
+    const { serviceType, mobileNumber } = this.model();
+    const request = { serviceType: serviceType.value, mobileNumber, RequestEntityName: serviceType.requestEntityName };
+    return isCodeSent(await this.commonService.send(this.client.createOTP(request)));
   }
 
   onPaginationChange(pageIndex: number) {

@@ -91,11 +91,14 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.subCategories.clear();
     if (!hasValue(category)) return;
-    await this.commonService.send(defer(() => this.subCategories.load(category)));
-    if (this.subCategories.state() === 'loaded') return;
-    // Without its subcategories, the category is deselected, so that the user can select it again.
-    this.model.update((model) => ({ ...model, classification: [] }));
-    this.commonService.showGenericError();
+    const loadSubCategories = defer(() => this.subCategories.load(category));
+    await this.commonService.send(loadSubCategories);
+    const hasFailed = this.subCategories.state() !== 'loaded';
+    if (hasFailed) {
+      this.commonService.showGenericError();
+      // Deselects the category, so that the user can select it again.
+      this.model.update((model) => ({ ...model, classification: [] }));
+    }
   }
 }
 

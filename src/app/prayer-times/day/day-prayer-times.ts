@@ -43,13 +43,14 @@ export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem
   /** Converts the selected date to a Gregorian date. */
   protected abstract getGregorianDate(filter: Model): Date;
 
-  /** Returns the time until a prayer of today in milliseconds. It is negative after the prayer. */
+  /** Returns the milliseconds until a prayer of today. The number is negative after the prayer. */
   private getTimeUntilPrayer(prayer: (typeof PRAYERS)[number]): number {
-    const time = this.visibleTimes()?.[prayer];
-    if (!time) return 0;
+    const prayerTime = this.visibleTimes()?.[prayer];
+    if (!prayerTime) return 0;
+    // Combines today's date with the hour and minute of the prayer, because its stored date can be another one.
+    const { hour, minute } = getUaeDateParts(prayerTime);
     const { year, month, day } = getUaeDateParts(this.currentTime());
-    // The date of `time` is not reliable, only its hour and minute are.
-    const { hour, minute } = getUaeDateParts(time);
-    return +createUaeDate(year, month, day, hour, minute) - +this.currentTime();
+    const prayerToday = createUaeDate(year, month, day, hour, minute);
+    return prayerToday.getTime() - this.currentTime().getTime();
   }
 }

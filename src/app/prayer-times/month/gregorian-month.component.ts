@@ -42,14 +42,12 @@ export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> 
 
   createTimetableCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
     const [, hijriMonth, hijriDay] = row.hijriDateString?.split('/') ?? [];
+    const hijriMonthName = this.datepickerI18n.getMonthFullName(Number(hijriMonth));
     return [
       { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(row.listDateGreg, { day: 'numeric' }) },
       { label: 'prayerTime.monthTab.day', text: this.formatDateParts(row.listDateGreg, { weekday: 'long' }) },
       { label: 'prayerTime.monthTab.hijri', text: hijriDay },
-      {
-        label: 'prayerTime.monthTab.month',
-        text: hijriMonth && (this.datepickerI18n.getMonthFullName(Number(hijriMonth)) ?? ''),
-      },
+      { label: 'prayerTime.monthTab.month', text: hijriMonthName },
       ...this.createPrayerTimeCells(row),
     ];
   }

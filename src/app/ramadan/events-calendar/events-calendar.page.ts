@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -30,8 +30,9 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord, [ev
   private readonly client = inject(RamadanEventsClient);
 
   protected readonly formatUnpaddedDate = formatUnpaddedDate;
-  readonly today = signal(toUaeNoon(new Date()));
-  readonly selectedDate = signal(this.today());
+  readonly today = signal(toUaeNoon(new Date()), { equal: (date, otherDate) => +date === +otherDate });
+  /** The selected date. On a new day, the calendar selects the new date. */
+  readonly selectedDate = linkedSignal(() => this.today());
   readonly rows = this.createPagedLoader(
     (pageIndex, pageSize, eventDate: Date) => this.client.getEventByCategoryAndDate({ eventDate, pageIndex, pageSize }),
     4,
@@ -45,6 +46,10 @@ export class EventsCalendarPage extends RamadanListPage<RamadanEventsRecord, [ev
   protected override loadPageData() {
     this.today.set(toUaeNoon(new Date()));
     super.loadPageData();
+  }
+
+  protected override refreshPageData() {
+    this.loadPageData();
   }
 
   protected loadListPage(pageIndex: number) {
