@@ -1,5 +1,5 @@
-import { Component, inject } from '@angular/core';
-import { ActivatedRoute, Routes } from '@angular/router';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router, Routes } from '@angular/router';
 import { defer } from 'rxjs';
 import { PathValue } from '../../api/core';
 import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive';
@@ -20,7 +20,7 @@ import { RowDirective } from '../filtered-list/row.directive';
   imports: [FactsComponent, InformativePageComponent, ListComponent, RowDirective],
   template: `
     <app-informative-page title="header.fatwaArchive.label">
-      <app-list resetLabel="forms.buttons.clearFilter.label" [page]="this" [filterOpen]="isSelected">
+      <app-list resetLabel="forms.buttons.clearFilter.label" [page]="this" [filterOpen]="isSelected()">
         <app-facts *appRow="let fatwa of this" headed [record]="fatwa" [facts]="facts" />
       </app-list>
     </app-informative-page>
@@ -28,6 +28,8 @@ import { RowDirective } from '../filtered-list/row.directive';
 })
 export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   private readonly client = inject(FatwaArchiveClient);
+  private readonly route = inject(ActivatedRoute);
+  private readonly router = inject(Router);
   private readonly lookups = inject(LookupsClient);
   private readonly commonService = inject(CommonService);
 
@@ -66,14 +68,24 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     ['forms.labels.subCategory', fatwa.minorClassification?.label],
   ];
 
-  /** Whether the filter is expanded at first, because the URL contains a category. */
-  readonly isSelected: boolean;
+  /** Whether the user has opened the page with a link to a category. The filter is then expanded. */
+  readonly isSelected = signal(false);
+  private latestCategoryUrl?: string;
 
-  constructor() {
-    super();
-    const { categoryId, subCategoryId } = inject(ActivatedRoute).snapshot.queryParams;
-    this.isSelected = !!categoryId;
-    if (!categoryId) return;
+  override ionViewWillEnter() {
+    this.selectCategoryOfUrl();
+    super.ionViewWillEnter();
+  }
+
+  /** Selects the category in the URL, but only once, because the user can change the filter afterwards. */
+  private selectCategoryOfUrl() {
+    const { categoryId, subCategoryId } = this.route.snapshot.queryParams;
+    const isNewCategory = categoryId && this.router.url !== this.latestCategoryUrl;
+    if (!isNewCategory) return;
+    this.latestCategoryUrl = this.router.url;
+    this.isSelected.set(true);
+    // The page can still show the list of another category.
+    this.rows.clear();
     this.model.set({
       classification: new OptionItem({ value: categoryId }),
       minorClassification: subCategoryId && new OptionItem({ value: subCategoryId }),
