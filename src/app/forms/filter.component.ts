@@ -70,7 +70,7 @@ export interface Filter {
         </form>
       </ion-accordion>
     </ion-accordion-group>
-    <p #summary class="velmo-muted" aria-live="polite">
+    <p #summary class="velmo-muted" aria-live="polite" tabindex="-1">
       @for (criterion of criteria(); track criterion.key) {
         {{ $first ? '' : '·' }} <bdi>{{ criterion.text }}</bdi>
       }
@@ -129,5 +129,10 @@ export class FilterComponent {
   scrollToResults() {
     const scroll = () => this.summary().nativeElement.scrollIntoView({ block: 'start' });
     afterNextRender(scroll, { injector: this.injector });
+  }
+
+  focusResults() {
+    this.summary().nativeElement.focus({ preventScroll: true });
+    this.scrollToResults();
   }
 }

@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, contentChild, input } from '@angular/core';
+import { Component, contentChild, input, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
@@ -38,7 +38,7 @@ import { RowDirective } from './row.directive';
           } @else {
             <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
           }
-          <app-pager [loader]="page.rows" (pageChange)="page.loadListPage($event); filter.scrollToResults()" />
+          <app-pager [loader]="page.rows" (pageChange)="openListPage($event)" />
         }
       </ng-container>
     </section>
@@ -82,4 +82,11 @@ export class ListComponent<T> {
   readonly cards = input(false);
 
   protected readonly row = contentChild.required<RowDirective<T>>(RowDirective);
+  private readonly filter = viewChild.required(FilterComponent);
+
+  /** Opens another page of the list. Then focuses its start, because the clicked button has disappeared meanwhile. */
+  protected async openListPage(pageNumber: number) {
+    await this.page().loadListPage(pageNumber);
+    this.filter().focusResults();
+  }
 }
