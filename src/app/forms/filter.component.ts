@@ -71,8 +71,8 @@ export interface Filter {
       </ion-accordion>
     </ion-accordion-group>
     <p #summary class="velmo-muted" aria-live="polite" tabindex="-1">
-      @for (criterion of criteria(); track criterion.key) {
-        {{ $first ? '' : '·' }} <bdi>{{ criterion.text }}</bdi>
+      @for (criterion of criteria(); track criterion) {
+        {{ $first ? '' : '·' }} <bdi>{{ criterion }}</bdi>
       }
     </p>
   `,
@@ -110,7 +110,7 @@ export class FilterComponent {
   /** Describes the filter of the visible results: one text for each field with a value. */
   readonly criteria = computed(() => {
     const fields = getDataFields(this.filterState().fields());
-    return fields.map((field) => ({ key: field.key, text: this.describeFilter(field) })).filter(({ text }) => text);
+    return fields.map((field) => this.describeFilter(field)).filter(Boolean);
   });
 
   private describeFilter(field: DataField): string {
