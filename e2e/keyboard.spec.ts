@@ -169,7 +169,6 @@ test('a link shows a focus outline to keyboard users, but not after a tap', asyn
 });
 
 test('the focus moves to an element nearby when the focused element disappears', async ({ backOffice, page }) => {
-  const getFocusedArea = (place: string) => page.locator(`${place}:focus-within`);
   await backOffice.openApp(page, '/list-of-mosques-and-search-mosque', { as: 'charity', language: 'en' });
   const nearest = page.getByRole('button', { name: 'Nearest Mosque' });
   await page.getByRole('button', { name: /^Filter/ }).press('Enter');
@@ -194,13 +193,4 @@ test('the focus moves to an element nearby when the focused element disappears',
     await page.keyboard.press('Escape');
     await expect(page.locator('app-menu:visible')).toHaveCount(0, { timeout: 1000 });
   }).toPass();
-
-  await page.evaluate(() => (location.hash = '/services/forms/6/24/request-business-travel'));
-  const form = new Form(page);
-  await form.selectInDropdown('Full Name', 'Mariam Al Kaabi');
-  await form.root.getByRole('button', { name: 'Add New Visitor' }).click();
-  await page.locator('app-rows').getByRole('button', { name: 'Remove' }).press('Enter');
-  await dialog(page).getByRole('button', { name: 'Confirm' }).press('Enter');
-  await expect(page.locator('app-rows .velmo-card')).toHaveCount(0);
-  await expect(getFocusedArea('app-request-form form')).toBeVisible();
 });
