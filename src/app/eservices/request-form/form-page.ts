@@ -419,7 +419,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   protected createRequestBody(model: Model): Model {
-    const body = serializeFormData(this.fields(), model, !!this.storedRequest());
+    const body = serializeFormData(this.fields(), model, { hasStoredRequest: !!this.storedRequest() });
     if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
     for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
     return this.adaptRequestBodyToApi(body);
