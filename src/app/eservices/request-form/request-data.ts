@@ -33,8 +33,8 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
     const value = model[field.key];
     const isEmpty = value === undefined || value === null || value === '';
     if (!isEmpty) return value;
-    const hasUserClearedField = hadValueInRequest(field, initialModel[field.key]);
-    return hasUserClearedField ? toClearedValue(field, value) : undefined;
+    const isCleared = hadValueInRequest(field, initialModel[field.key]);
+    return isCleared ? toClearedValue(field, value) : undefined;
   };
   const submittedValues = getDataFields(definition).map((field) => [field.key, getSubmittedValue(field)]);
   return { ...model, ...Object.fromEntries(submittedValues) };
@@ -124,8 +124,10 @@ export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefin
 
 /** Returns the translated status of a request. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
-  const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
-  if (labelledStatus) return labelledStatus.label;
+  const statuses = [statusReason, status, statusCode] as (OptionItem | undefined)[];
+  const label = statuses.find((option) => option?.label)?.label;
+  if (label) return label;
+  // The request contains only the code of its status.
   const statusOptions = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
@@ -135,12 +137,12 @@ export function getStatusLabel({ statusReason, status, statusCode }: StoredReque
  */
 export function enableRequiredFields(fields: DataField[], { canStayEmpty }: { canStayEmpty: boolean }) {
   for (const field of fields) {
-    const expressions = field.expressions!;
     const isRequired = getPropExpression(field, 'required');
-    for (const name of ['disabled', 'readonly']) {
-      const isLocked = getPropExpression(field, name);
-      expressions[`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
-    }
+    const isDisabled = getPropExpression(field, 'disabled');
+    const isReadonly = getPropExpression(field, 'readonly');
+    const expressions = field.expressions!;
+    expressions['props.disabled'] = (formField: FormField) => isDisabled(formField) && !isRequired(formField);
+    expressions['props.readonly'] = (formField: FormField) => isReadonly(formField) && !isRequired(formField);
     if (canStayEmpty) expressions['props.required'] = () => false;
   }
 }
@@ -157,10 +159,9 @@ function getPropExpression({ expressions, props }: DataField, name: string): (fo
 export function getRemovedFileIds(definition: FormDefinition, model: Model, initialModel: Model): string[] {
   const visibleFields = getFileFields(definition).filter(({ hide }) => !hide);
   return visibleFields.flatMap(({ key }) => {
-    const remainingFiles: AttachmentEntry[] = model[key] ?? [];
-    const initialFiles: AttachmentEntry[] = initialModel[key] ?? [];
-    const isRemoved = ({ guid }: AttachmentEntry) => !remainingFiles.some((file) => file.guid === guid);
-    return initialFiles.filter(isRemoved).map(({ guid }) => guid);
+    const getFileIds = (formData: Model) => ((formData[key] ?? []) as AttachmentEntry[]).map(({ guid }) => guid);
+    const remainingIds = getFileIds(model);
+    return getFileIds(initialModel).filter((id) => !remainingIds.includes(id));
   });
 }
 
@@ -173,10 +174,11 @@ export function findPastDates(definition: FormDefinition, permitData: Model, for
   const formProperties = { model: permitData, options: { formState } };
   const fields = getDataFields(definition).map((field) => ({ ...field, ...formProperties }));
   const isDisabled = (field: DataField) => getPropExpression(field, 'disabled')(field);
-  return fields
-    .filter((field) => permitData[field.key] && needsFutureDate(field) && !isDisabled(field))
-    .filter((field) => isTooEarly(field, permitData[field.key]))
-    .map(({ key }) => key);
+  const mustBeReplaced = (field: DataField) => {
+    const date = permitData[field.key];
+    return date && needsFutureDate(field) && !isDisabled(field) && isTooEarly(field, date);
+  };
+  return fields.filter(mustBeReplaced).map(({ key }) => key);
 }
 
 /** Whether a date field accepts only dates from today on. Other fields accept past dates, such as a date of birth. */
@@ -188,8 +190,9 @@ const isTooEarly = (field: DataField, date: string): boolean =>
   toUaeNoon(date) < toUaeNoon(getMinDate(field)) || !isValidValue(field, date);
 
 /**
- * Converts a value into a string for comparisons. Equal values have the same string, even if their order or language is
- * different.
+ * Converts a field value into a string, with which two values can be compared. Options are equal if they have the same
+ * value, because their labels depend on the language. Files are equal if they have the same ID. The order of a list does
+ * not matter.
  */
 export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
