@@ -133,7 +133,8 @@ export function getStatusLabel({ statusReason, status, statusCode }: StoredReque
 }
 
 /**
- * Enables required fields, so that the user can fill them in. With `canStayEmpty`, the fields become optional, too.
+ * Enables required fields that are normally disabled, because the account fills them in. So the user can enter a value
+ * that is missing in their account. With `canStayEmpty`, the fields become optional, too.
  */
 export function enableRequiredFields(fields: DataField[], { canStayEmpty }: { canStayEmpty: boolean }) {
   for (const field of fields) {
