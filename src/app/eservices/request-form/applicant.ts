@@ -67,24 +67,31 @@ export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>
   age: dateOfBirth && getAge(dateOfBirth, commonService),
 });
 
+/** Returns the data of a person, with the values that forms need in addition, such as the full name and the age. */
+function getPersonData(person: ContactInfo, commonService: CommonService, accountEmail?: string) {
+  return {
+    ...person,
+    ...getBirthValues(person, commonService),
+    fullName: getFullName(person),
+    /** E-mail address of the account, or of the person if the account has none. */
+    emailAddress: accountEmail || person.emailAddress,
+    /** E-mail address of the person, or of the account if the person has none. */
+    ownEmailAddress: person.emailAddress || accountEmail,
+  };
+}
+
 /** Returns all data of the account that can prefill form fields. */
 function getAccountData(account: AccountOrContactInfo, commonService: CommonService) {
-  const { emailAddress, contact, loggedInUser, organization } = account;
-  const toPersonData = (person?: ContactInfo, accountEmail?: string) =>
-    person && {
-      ...person,
-      emailAddress: accountEmail || person.emailAddress,
-      /** E-mail address of the person, or of the account if the person has none. */
-      ownEmailAddress: person.emailAddress || accountEmail,
-      fullName: getFullName(person),
-      ...getBirthValues(person, commonService),
-    };
-  const people = { contact: toPersonData(contact, emailAddress), loggedInUser: toPersonData(loggedInUser) };
+  const { emailAddress, organization } = account;
+  const contact = account.contact && getPersonData(account.contact, commonService, emailAddress);
+  // The signed-in user of an organisation has an e-mail address of their own, which can differ from that of the account.
+  const loggedInUser = account.loggedInUser && getPersonData(account.loggedInUser, commonService);
   return {
     emailAddress,
-    ...people,
-    /** The account owner, or the signed-in user of an organisation. */
-    person: people.contact ?? people.loggedInUser,
+    contact,
+    loggedInUser,
+    /** The person who submits the request: the account owner, or the signed-in user of an organisation. */
+    person: contact ?? loggedInUser,
     organization: organization && { ...organization, fullName: getOrganisationName(organization) },
     today: formatShortDate(),
     now: formatCompactTime(),
@@ -105,22 +112,15 @@ type AccountPath =
 /** Maps form fields to the account data that prefills them. The keys are the field keys. */
 export type AccountMapping = Record<string, AccountPath>;
 
-/**
- * Returns the account data that prefills the form, by field key. Omits the data of a missing person or organisation.
- */
+/** Returns the values with which the account prefills the form. The keys are the field keys. */
 export function mapAccount(
   mapping: AccountMapping,
   account: AccountOrContactInfo,
   commonService: CommonService,
 ): Model {
   const accountData: Model = getAccountData(account, commonService);
-  const values: Model = {};
-  for (const [key, path] of Object.entries(mapping)) {
-    // A path has up to three parts, for example "contact.gender.value".
-    const [firstPart, ...properties] = path.split('.');
-    const isPersonOrOrganisationMissing = properties.length > 0 && !accountData[firstPart];
-    if (isPersonOrOrganisationMissing) continue;
-    values[key] = properties.reduce((record, property) => record?.[property], accountData[firstPart]);
-  }
-  return values;
+  // A path consists of property names, for example "contact.gender.value".
+  const getValue = (path: AccountPath) =>
+    path.split('.').reduce<Model | undefined>((record, property) => record?.[property], accountData);
+  return Object.fromEntries(Object.entries(mapping).map(([fieldKey, path]) => [fieldKey, getValue(path)]));
 }

@@ -94,6 +94,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return super.submitRequestBody(requestBody, cancellationClient);
   }
 
+  /** Asks the user to confirm the cancellation. The dialog shows which permit they cancel. */
   protected override async confirmSubmit() {
     const { [this.subjectField]: subject, permitNumber } = this.model();
     const result = await this.dialogs.showMessage(

@@ -28,6 +28,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   /** Checks whether the selected mosque is available at the time of the event, and shows the result. */
   protected async checkMosqueAvailability() {
     const event = this.createRequestBody(this.model());
+    // An empty list becomes undefined, so that it counts as an empty value below.
     event['activityDays'] = getOptionValue(event['activityDays']);
     const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
     const isFilterEmpty = Object.values(filter).every((value) => value === null);

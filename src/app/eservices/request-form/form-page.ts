@@ -214,26 +214,32 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   protected showPermitSearch(permitNumber?: string) {
     this.storedRequest.set(undefined);
-    this.showFields([row([this.createPermitNumberField()])], { permitNumber });
+    this.showFields([row([this.createPermitNumberField({ disabled: false })])], { permitNumber });
     this.phase.set('search');
   }
 
-  private createPermitNumberField(isDisabled = false): FormField {
-    return text('permitNumber', this.getPermitNumberLabelKey(), { disabled: isDisabled });
+  private createPermitNumberField({ disabled }: { disabled: boolean }): FormField {
+    return text('permitNumber', this.getPermitNumberLabelKey(), { disabled });
   }
 
-  /** Creates and shows the form. Fills in the stored request or permit, if there is one, and the account data. */
+  /** Shows the form for a new request, or with the data of the stored request or permit. Adds the account data. */
   protected createForm() {
-    const fields = this.createDefinition();
-    const showsPermitNumber = !!this.storedRequest() && this.hasPermitNumberField();
-    if (showsPermitNumber) fields.unshift(row([this.createPermitNumberField(true)]));
+    const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
-    this.setStoredValues(fields);
-    this.optionListService.setOptionsOfFields(fields, this.optionLists());
+    this.addStoredValuesAndOptions(fields);
+    // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
     this.prefillForm();
+    // Must run after the form is prefilled, because it enables the fields that are still empty.
     this.enableFieldsWithMissingAccountData();
     this.phase.set('form');
+  }
+
+  /** Creates the form fields. The form for a permit starts with its number, which the user cannot change. */
+  private createFields(): FormDefinition {
+    const definition = this.createDefinition();
+    const showsPermitNumber = !!this.storedRequest() && this.hasPermitNumberField();
+    return showsPermitNumber ? [row([this.createPermitNumberField({ disabled: true })]), ...definition] : definition;
   }
 
   private createDefinition(): FormDefinition {
@@ -248,13 +254,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fileEntries = getFileFields(fields).map(({ key }) => [key, this.getStoredFiles(storedRequest, key)]);
     const files: Model = Object.fromEntries(fileEntries);
     if (!storedRequest) return { ...files, ...this.getRequestedAction() };
-    const model = {
+    const storedData = {
       ...files,
       ...createFormModel(fields, storedRequest),
       ...this.getRequestedAction(),
       ...this.getFormValuesFromStoredRequest(storedRequest),
     };
-    return this.mode() === 'renew' ? this.withoutPastDates(fields, model) : model;
+    // The user selects new dates for the renewed permit.
+    return this.mode() === 'renew' ? this.withoutPastDates(fields, storedData) : storedData;
   }
 
   /** Returns the code of the requested action, such as "renew", and the ID of the permit that the action changes. */
@@ -271,10 +278,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return { ...permitData, ...Object.fromEntries(pastDates.map((key) => [key, undefined])) };
   }
 
+  private addStoredValuesAndOptions(fields: FormDefinition) {
+    const storedRequest = this.storedRequest();
+    if (storedRequest) this.addStoredValues(fields, storedRequest);
+    // Needs the stored values, because a field still offers its stored option if the back office has removed it.
+    this.optionListService.setOptionsOfFields(fields, this.optionLists());
+  }
+
   /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
-  private setStoredValues(fields: FormDefinition) {
-    const storedRequest: Model | undefined = this.storedRequest();
-    if (!storedRequest) return;
+  private addStoredValues(fields: FormDefinition, storedRequest: Model) {
     for (const { key, type, props } of getDataFields(fields)) {
       props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
       if (type === 'calendar') props.storedDate = this.initialModel[key];
@@ -331,8 +343,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const account = this.getAccountOfApplicant();
     if (!account) return {};
     const accountValues = Object.entries(this.getFormValuesFromAccount(account));
-    const isInRequest = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isInRequest(key));
+    const keepsSubmittedValue = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
+    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !keepsSubmittedValue(key));
     return this.formatPhoneNumbers(Object.fromEntries(neededValues));
   }
 
@@ -347,28 +359,29 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Returns the account whose data the form shows. A request of an organisation shows the person who has submitted it,
-   * who can be a colleague of the signed-in user.
+   * Returns the account whose data the form shows. A colleague may have submitted the request of an organisation, so that
+   * it shows the person who has submitted it, and not the signed-in user.
    */
   private getAccountOfApplicant(): AccountOrContactInfo | null {
     const account = this.auth.contact.value;
     const request = this.submittedRequest();
-    const isFromOrganisation = !!account?.organization;
-    if (!request || !isFromOrganisation) return account;
+    const isRequestOfOrganisation = !!request && !!account?.organization;
+    if (!isRequestOfOrganisation) return account;
     const applicant = getApplicantOfRequest(request);
-    // A request must name its applicant. If it does not, this is the user who corrects it.
-    const becomesApplicant = this.mode() === 'correction' && !applicant.firstName;
-    if (becomesApplicant) return account;
+    // If a returned request does not name its applicant, the user who corrects it becomes the applicant.
+    const needsNewApplicant = this.mode() === 'correction' && !applicant.firstName;
+    if (needsNewApplicant) return account;
     return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
-  /** Returns the values of the fields that show the submission date of the request. For a new request, this is today. */
+  /** Returns the values of the fields that show when the user has submitted the request. For a new request, this is now. */
   private getDateAndTimeOfRequest(): Model {
-    const date = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    const submissionDate = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     const values: Model = {};
     for (const { key, props } of getDataFields(this.fields())) {
+      // All other fields that show this date define its format themselves.
       const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
-      if (formatDate) values[key] = date && formatDate(date);
+      if (formatDate) values[key] = submissionDate && formatDate(submissionDate);
     }
     return values;
   }
@@ -380,6 +393,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const accountFieldKeys = this.getAccountFieldKeys();
     const emptyFields = getDataFields(this.fields()).filter(({ key }) => !hasValue(this.model()[key]));
     const missingFields = emptyFields.filter(({ key }) => accountFieldKeys.includes(key));
+    // Stored requests and permits may lack values that a new request needs.
     enableRequiredFields(missingFields, { canStayEmpty: !!this.storedRequest() });
   }
 
@@ -419,7 +433,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   protected createRequestBody(model: Model): Model {
-    const body = serializeFormData(this.fields(), model, !!this.storedRequest());
+    const body = serializeFormData(this.fields(), model, { hasStoredRequest: !!this.storedRequest() });
     if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
     for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
     return this.adaptRequestBodyToApi(body);

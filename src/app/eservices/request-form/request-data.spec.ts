@@ -98,7 +98,7 @@ describe('Request body', () => {
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
     const modelWithHiddenFile = { ...model, hidden: [file('5')] };
     expect(serializeFormData(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
-    expect(serializeFormData(definition, modelWithHiddenFile, true), 'body of a stored request').toEqual({
+    expect(serializeFormData(definition, modelWithHiddenFile, { hasStoredRequest: true })).toEqual({
       ...model,
       ...documents,
       hidden: [],

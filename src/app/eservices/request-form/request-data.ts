@@ -25,19 +25,19 @@ const toPlainNumber = (value: unknown) =>
   typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
 
 /**
- * Returns the form data for submitting a correction. Omits fields that the user has left empty, so that they do not
- * overwrite values that the department may have added.
+ * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
+ * overwrite values that the department may have added since.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
-  const result = { ...model };
-  for (const field of getDataFields(definition)) {
-    const { key, props } = field;
-    const isEmpty = (model[key] ?? '') === '';
-    if (!isEmpty) continue;
-    const emptyValue = model[key] ?? (props['multiple'] ? [] : null);
-    result[key] = hadValueInRequest(field, initialModel[key]) ? emptyValue : undefined;
-  }
-  return result;
+  const getSubmittedValue = (field: DataField): unknown => {
+    const value = model[field.key];
+    const isEmpty = value === undefined || value === null || value === '';
+    if (!isEmpty) return value;
+    const isCleared = hadValueInRequest(field, initialModel[field.key]);
+    return isCleared ? toClearedValue(field, value) : undefined;
+  };
+  const submittedValues = getDataFields(definition).map((field) => [field.key, getSubmittedValue(field)]);
+  return { ...model, ...Object.fromEntries(submittedValues) };
 }
 
 /** Whether the stored request contains a value for a field. */
@@ -46,21 +46,25 @@ function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean
   return hasValue(initialValue === null ? props.storedValue : initialValue);
 }
 
+/** Returns an empty value that is part of the request body. JSON would omit undefined, and the old value would stay. */
+const toClearedValue = ({ props }: DataField, emptyValue: unknown) => emptyValue ?? (props['multiple'] ? [] : null);
+
 /** Whether this is a hidden file field whose files are not submitted. */
 const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/** Converts form data into a request body. `isStored` means that the form shows a submitted request or a permit. */
-export function serializeFormData(definition: FormDefinition, model: Model, isStored = false): Model {
-  const body: Model = { ...model };
-  for (const field of getDataFields(definition)) {
-    const { key, props } = field;
-    // An empty list removes the old files of a hidden field from the stored request.
-    const removesOldFiles = isStored && !props['submitSeparately'];
-    if (isHiddenFileField(field)) body[key] = removesOldFiles ? [] : undefined;
-    else body[key] = serializeValue(field, model[key]);
-  }
-  const fileFields = getFileFields(definition);
-  return fileFields.length ? { ...body, ...getDocumentIds(fileFields, model) } : body;
+/**
+ * Converts form data into a request body. `hasStoredRequest` means that the form shows a submitted request or a permit,
+ * which can already have files.
+ */
+export function serializeFormData(definition: FormDefinition, model: Model, { hasStoredRequest = false } = {}): Model {
+  const serializeField = (field: DataField): unknown => {
+    if (!isHiddenFileField(field)) return serializeValue(field, model[field.key]);
+    // The empty list removes the files that the stored request has in this field.
+    const removesStoredFiles = hasStoredRequest && !field.props['submitSeparately'];
+    return removesStoredFiles ? [] : undefined;
+  };
+  const serializedValues = getDataFields(definition).map((field) => [field.key, serializeField(field)]);
+  return { ...model, ...Object.fromEntries(serializedValues), ...getDocumentIds(definition, model) };
 }
 
 /** Converts the value of a form field into the format of the API. */
@@ -79,8 +83,11 @@ function serializeValue({ type, props, hide }: DataField, value: unknown): unkno
 
 /**
  * Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`.
+ * Returns no lists if the form has no file fields.
  */
-function getDocumentIds(fileFields: DataField[], model: Model) {
+function getDocumentIds(definition: FormDefinition, model: Model): Model {
+  const fileFields = getFileFields(definition);
+  if (!fileFields.length) return {};
   const visibleFields = fileFields.filter((field) => !isHiddenFileField(field));
   const entries: AttachmentEntry[] = visibleFields.flatMap(({ key }) => model[key] ?? []);
   return {
@@ -117,23 +124,26 @@ export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefin
 
 /** Returns the translated status of a request. */
 export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
-  const labelledStatus = [statusReason, status, statusCode].find((value): value is OptionItem => !!Object(value).label);
-  if (labelledStatus) return labelledStatus.label;
+  const statuses = [statusReason, status, statusCode] as (OptionItem | undefined)[];
+  const label = statuses.find((option) => option?.label)?.label;
+  if (label) return label;
+  // The request contains only the code of its status.
   const statusOptions = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
 /**
- * Enables required fields, so that the user can fill them in. With `canStayEmpty`, the fields become optional, too.
+ * Enables required fields that are normally disabled, because the account fills them in. So the user can enter a value
+ * that is missing in their account. With `canStayEmpty`, the fields become optional, too.
  */
 export function enableRequiredFields(fields: DataField[], { canStayEmpty }: { canStayEmpty: boolean }) {
   for (const field of fields) {
-    const expressions = field.expressions!;
     const isRequired = getPropExpression(field, 'required');
-    for (const name of ['disabled', 'readonly']) {
-      const isLocked = getPropExpression(field, name);
-      expressions[`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
-    }
+    const isDisabled = getPropExpression(field, 'disabled');
+    const isReadonly = getPropExpression(field, 'readonly');
+    const expressions = field.expressions!;
+    expressions['props.disabled'] = (formField: FormField) => isDisabled(formField) && !isRequired(formField);
+    expressions['props.readonly'] = (formField: FormField) => isReadonly(formField) && !isRequired(formField);
     if (canStayEmpty) expressions['props.required'] = () => false;
   }
 }
@@ -150,36 +160,40 @@ function getPropExpression({ expressions, props }: DataField, name: string): (fo
 export function getRemovedFileIds(definition: FormDefinition, model: Model, initialModel: Model): string[] {
   const visibleFields = getFileFields(definition).filter(({ hide }) => !hide);
   return visibleFields.flatMap(({ key }) => {
-    const remainingFiles: AttachmentEntry[] = model[key] ?? [];
-    const initialFiles: AttachmentEntry[] = initialModel[key] ?? [];
-    const isRemoved = ({ guid }: AttachmentEntry) => !remainingFiles.some((file) => file.guid === guid);
-    return initialFiles.filter(isRemoved).map(({ guid }) => guid);
+    const getFileIds = (formData: Model) => ((formData[key] ?? []) as AttachmentEntry[]).map(({ guid }) => guid);
+    const remainingIds = getFileIds(model);
+    return getFileIds(initialModel).filter((id) => !remainingIds.includes(id));
   });
 }
 
-/** Returns the keys of the date fields whose date is too early for a new permit. Ignores disabled fields. */
-export const findPastDates = (definition: FormDefinition, model: Model, formState: FormState): string[] =>
-  getDataFields(definition)
-    .filter((field) => hasPastDate(field, model, formState))
-    .map(({ key }) => key);
-
-/** Whether a field with a minimum date contains an earlier date. */
-function hasPastDate(field: DataField, model: Model, formState: FormState): boolean {
-  const { key, type, props } = field;
-  const hasMinDate = type === 'calendar' && 'minDate' in props;
-  if (!hasMinDate || !model[key]) return false;
-  const formField = { ...field, model, options: { formState } };
-  const isDisabled = getPropExpression(field, 'disabled')(formField);
-  const minDate = toUaeNoon(getMinDate(formField));
-  // Dates of the past, such as a date of birth, stay valid.
-  const allowsPastDates = minDate < toUaeNoon(new Date());
-  if (isDisabled || allowsPastDates) return false;
-  return toUaeNoon(model[key]) < minDate || !isValidValue(field, model[key]);
+/**
+ * Returns the keys of the date fields whose date has become too early, so that the user must select a new one to renew a
+ * permit. Ignores disabled fields, because the user cannot change them.
+ */
+export function findPastDates(definition: FormDefinition, permitData: Model, formState: FormState): string[] {
+  // The conditions of a field use these two properties. Formly sets them only when the form is visible.
+  const formProperties = { model: permitData, options: { formState } };
+  const fields = getDataFields(definition).map((field) => ({ ...field, ...formProperties }));
+  const isDisabled = (field: DataField) => getPropExpression(field, 'disabled')(field);
+  const mustBeReplaced = (field: DataField) => {
+    const date = permitData[field.key];
+    return date && needsFutureDate(field) && !isDisabled(field) && isTooEarly(field, date);
+  };
+  return fields.filter(mustBeReplaced).map(({ key }) => key);
 }
 
+/** Whether a date field accepts only dates from today on. Other fields accept past dates, such as a date of birth. */
+const needsFutureDate = (field: DataField): boolean =>
+  field.type === 'calendar' && 'minDate' in field.props && toUaeNoon(getMinDate(field)) >= toUaeNoon(new Date());
+
+/** Whether a date is before the minimum date of its field. Some fields have a validator that needs an even later date. */
+const isTooEarly = (field: DataField, date: string): boolean =>
+  toUaeNoon(date) < toUaeNoon(getMinDate(field)) || !isValidValue(field, date);
+
 /**
- * Converts a value into a string for comparisons. Equal values have the same string, even if their order or language is
- * different.
+ * Converts a field value into a string, with which two values can be compared. Options are equal if they have the same
+ * value, because their labels depend on the language. Files are equal if they have the same ID. The order of a list does
+ * not matter.
  */
 export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
@@ -195,22 +209,27 @@ export function getComparisonKey(value: unknown): string {
 }
 
 /**
- * Translates the selected options in the form data. Keeps the row objects, because other code compares rows by
- * reference.
+ * Returns the form data with the selected options in another language. `optionLists` contains the options of all fields
+ * in this language.
  */
-export function translateOptions(model: Model, lists: OptionLists): Model {
-  const translatedModel = { ...model };
-  for (const [key, value] of Object.entries(model)) {
-    const isRowList = Array.isArray(value) && !lists[key];
-    if (!isRowList) continue;
-    for (const row of value) updateLabels(row, lists);
-    translatedModel[key] = [...value];
-  }
-  updateLabels(translatedModel, lists);
-  return translatedModel;
+export function translateOptions(model: Model, optionLists: OptionLists): Model {
+  const translateValue = (fieldKey: string, value: unknown): unknown => {
+    const options = optionLists[fieldKey];
+    if (options) return withCurrentLabels(value, options);
+    const isRowList = Array.isArray(value);
+    return isRowList ? value.map((row) => translateRow(row, optionLists)) : value;
+  };
+  return Object.fromEntries(Object.entries(model).map(([key, value]) => [key, translateValue(key, value)]));
 }
 
-function updateLabels(record: Model | undefined, lists: OptionLists) {
-  for (const [key, list] of Object.entries(lists))
-    if (record?.[key]) record[key] = withCurrentLabels(record[key], list);
+/**
+ * Translates the selected options in a row that the user has added to a list, such as a board member. Changes the row
+ * itself, because other code finds rows by reference.
+ */
+function translateRow(row: Model | null, optionLists: OptionLists) {
+  for (const [key, options] of Object.entries(optionLists)) {
+    const selectedOption = row?.[key];
+    if (selectedOption) row[key] = withCurrentLabels(selectedOption, options);
+  }
+  return row;
 }

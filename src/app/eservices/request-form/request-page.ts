@@ -10,7 +10,7 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
-import { DataField, getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
+import { getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
 import { hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FormDraft, FormPage } from './form-page';
@@ -126,8 +126,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Returns the translation key of an error that prevents the submit even if all fields are valid, such as too few
-   * rows.
+   * Returns the translation key of an error that prevents the submit even if all fields are valid, such as too few rows
+   * in a list. Also focuses the place where the user can correct the error.
    */
   protected getSubmitErrorKey(): string | undefined {
     for (const list of this.rowLists) {
@@ -192,14 +192,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether a visitor must sign in to submit the form, because the form needs a permit or data from an account. */
   needsSignIn(): boolean {
     if (this.auth.isAuth.value || this.phase() !== 'form') return false;
-    const isFollowUp = this.mode() !== 'new' && !this.isSubmittedRequest();
-    if (isFollowUp) return true;
-    const accountFields = this.getAccountFieldKeys();
-    const needsAccount = ({ key, hide, props }: DataField) => {
+    const isPermitRequired = this.mode() !== 'new' && !this.isSubmittedRequest();
+    return isPermitRequired || this.hasFieldThatNeedsAccount();
+  }
+
+  /** Whether a field is empty that only the data of an account can fill in, because the user cannot edit it. */
+  private hasFieldThatNeedsAccount(): boolean {
+    const accountFieldKeys = this.getAccountFieldKeys();
+    const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
+    return accountFields.some(({ key, hide, props }) => {
       const isLocked = props['disabled'] || props['readonly'];
-      return accountFields.includes(key) && !hide && isLocked && !hasValue(this.model()[key]);
-    };
-    return getDataFields(this.fields()).some(needsAccount);
+      const isEmpty = !hasValue(this.model()[key]);
+      return !hide && isLocked && isEmpty;
+    });
   }
 
   askToSignIn() {
@@ -301,27 +306,32 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.mode.set(canCorrect ? 'correction' : 'preview');
     // Services decide by the mode which data they load, and by this data whether the request needs a completion.
     await firstValueFrom(this.loadRelatedData(request));
-    if (canCorrect) return this.checkIfCorrectionIsAllowed(request);
+    if (canCorrect) {
+      const error = await this.findCorrectionError(request);
+      if (error) this.mode.set('preview');
+      return error;
+    }
     if (this.config.needsCompletion?.(request)) this.mode.set('completion');
     return undefined;
   }
 
-  /** Whether the user must correct the request. The URL decides if the status of the request is unknown. */
+  /** Whether the department has returned the request, so that the user must correct it. */
   private isReturnedForCorrection(request: Stored): boolean {
-    const hasStatus = (code: string) =>
-      [request.statusReason, request.status, request.statusCode].some((status) => isOptionSelected(status, code));
+    const statuses = [request.statusReason, request.status, request.statusCode];
+    const hasStatus = (code: string) => statuses.some((status) => isOptionSelected(status, code));
     // Some services have status codes of their own. The record of a cancellation has the status of the permit instead.
     const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
-    return isStatusKnown ? hasStatus(RETURNED_FOR_CORRECTION) : this.route.snapshot.params['type'] === 'update';
+    if (isStatusKnown) return hasStatus(RETURNED_FOR_CORRECTION);
+    const isUrlOfCorrection = this.route.snapshot.params['type'] === 'update';
+    return isUrlOfCorrection;
   }
 
-  /** Makes the request read-only if the user may not correct it, and returns the reason. */
-  private async checkIfCorrectionIsAllowed(request: Stored): Promise<RequestError | undefined> {
+  /** Returns why the user may not correct the request. Undefined if they may. */
+  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
     const eligibilityError = await firstValueFrom(this.checkEligibility(this.auth.contact.value));
     const error = eligibilityError ?? (await this.findBlockingError(request));
-    if (!error) return undefined;
-    this.mode.set('preview');
-    return { message: error.message };
+    // Omits the page to which the error leads, because the user can still read the request.
+    return error && { message: error.message };
   }
 
   /** Returns the error that prevents the user from changing this request or permit, for example its cancellation. */
@@ -417,14 +427,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
     const errorShownFirst = this.getErrorKeyShownFirst();
-    if (!errorShownFirst && this.form().invalid) {
+    if (errorShownFirst) {
+      this.showValidationError(errorShownFirst);
+      return false;
+    }
+    if (this.form().invalid) {
       // The invalid field shows its error itself.
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
-    if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
-    return !errorKey;
+    const otherError = this.getSubmitErrorKey() ?? this.focusFirstUploadError();
+    if (otherError) this.showValidationError(otherError);
+    return !otherError;
+  }
+
+  private showValidationError(errorKey: string) {
+    this.commonService.showMessageBar(this.translate.instant(errorKey));
   }
 
   /** Sends the form, unless the user has already submitted this request, for example on another device. */
@@ -490,6 +508,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private async isEligibleForAnotherRequest(): Promise<boolean> {
+    // If this check fails to load, the next form repeats it and shows the error.
     const error = await firstValueFrom(this.checkEligibility(this.auth.contact.value)).catch(() => undefined);
     return !error;
   }
