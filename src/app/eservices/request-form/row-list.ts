@@ -234,21 +234,22 @@ export class RowList {
     this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
+  /** Empties the input fields, so that the user can enter the next row. */
   clearInputFields() {
-    const { fileFields = [] } = this.config;
-    this.setInputValues(
-      Object.fromEntries(this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null])),
-    );
+    const { columns, fileFields = [] } = this.config;
+    const emptyValues = Object.keys(columns).map((key) => [key, null]);
+    const emptyFileLists = fileFields.map((key) => [key, []]);
+    this.setInputValues(Object.fromEntries([...emptyValues, ...emptyFileLists]));
   }
 
-  /** Changes the values of the input fields, and removes their validation errors. */
+  /** Shows other values in the input fields, without the validation errors of the previous values. */
   protected setInputValues(values: Model) {
     this.page.patchModel(values);
-    for (const [key, value] of Object.entries(values)) {
-      const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // Formly updates this property too late for a submit that follows at once.
-      if (props) props.required = false;
-      formControl?.reset(value);
+    for (const [fieldKey, value] of Object.entries(values)) {
+      const field = this.formService.getField(fieldKey, this.page.fields());
+      // An empty input field would still be required until the next change detection, and block a submit before that.
+      if (field?.props) field.props.required = false;
+      field?.formControl?.reset(value);
     }
   }
 
