@@ -24,6 +24,12 @@ export const getRowName = (row: Model, columns: Record<string, string>): string 
     .filter(Boolean)
     .join(' – ');
 
+/** Whether the user has selected no file or option, or has entered nothing but spaces. */
+function isEmptyInput(value: unknown): boolean {
+  if (Array.isArray(value)) return !value.length;
+  return !String(getOptionValue(value) ?? '').trim();
+}
+
 const rowIds = new WeakMap<Model, string>();
 let lastRowNumber = 0;
 
@@ -149,8 +155,7 @@ export class RowList {
   /** Returns the value of an input field, or null if the field is empty. For a picker, this is the selected option. */
   private getInputValue(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
-    const isEmpty = Array.isArray(value) ? !value.length : !String(getOptionValue(value) ?? '').trim();
-    if (isEmpty) return null;
+    if (isEmptyInput(value)) return null;
     const selectedOption = this.page.getOptions(fieldKey)?.find((option) => String(option.value) === String(value));
     return selectedOption ?? value;
   }
@@ -247,7 +252,7 @@ export class RowList {
     this.page.patchModel(values);
     for (const [fieldKey, value] of Object.entries(values)) {
       const field = this.formService.getField(fieldKey, this.page.fields());
-      // An empty input field would still be required until the next change detection, and block a submit before that.
+      // Formly makes empty fields optional only at the next change detection. Before that, they would block a submit.
       if (field?.props) field.props.required = false;
       field?.formControl?.reset(value);
     }
@@ -262,8 +267,10 @@ export class RowList {
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasNarrowDialog };
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
-    if (result !== 'onConfirm') return;
+    const isConfirmed = result === 'onConfirm';
+    if (!isConfirmed) return;
     this.setRows(this.rows.filter((other) => other !== row));
+    // The removed row is an unsaved change, but the browser fires no event for it.
     dispatchInputEvent(this.element);
   }
 

@@ -91,13 +91,13 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
     const formValues: Model = {
-      // The API expects this list. It stays empty, because only the department adds the issued permit.
+      // The request contains an empty list, because only the department adds the issued permit.
       permitdocument: [],
-      // For the API, every stored request that is not a modification is a renewal.
+      // All other stored requests are submitted as renewals, also the correction of a new request.
       actionNeeded: this.isModification() ? Modify : Renew,
       ...getEmptyResidenceDates(employee),
     };
-    // Completion: the employee has received a residence visa, and the user adds its data to the submitted request.
+    // Completion: the user adds the data of the employee's residence visa to the submitted request.
     const isCompletion = this.mode() === 'completion';
     return isCompletion ? { ...formValues, typeOfVisa: String(RESIDENCE) } : formValues;
   }

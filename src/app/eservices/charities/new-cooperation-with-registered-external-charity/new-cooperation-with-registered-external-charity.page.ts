@@ -113,7 +113,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     this.patchModel(this.getCharityFormValues(charity));
   }
 
-  /** Loads an external charity. Emits an error if it does not exist, because the API returns an empty record then. */
+  /** Loads an external charity. A response without an ID means that the charity does not exist. */
   private loadCharity(charityId: unknown): Observable<Charity> {
     return this.charityClient.getRequestById(String(charityId)).pipe(
       map((charity) => {
@@ -152,15 +152,15 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Returns the data of the external charity as form values, because the stored cooperation contains only its ID. Also
-   * returns the reports about the cooperation, if the form shows them.
+   * Adds the data of the external charity, which the form shows together with the cooperation, and the reports that the
+   * charity has uploaded after the cooperation.
    */
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const reports = this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [];
     return {
       ...charityValues,
-      // The API expects this list. It stays empty, because only the department adds the issued permit.
+      // The request contains an empty list, because only the department adds the issued permit.
       permitdocument: [],
       report: reports,
     };

@@ -66,9 +66,9 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     const today = new Date();
     const formValues: Model = {
-      // The API expects this list. It stays empty, because only the department adds the issued permit.
+      // The request contains an empty list, because only the department adds the issued permit.
       permitdocument: [],
-      // The API expects an expiry date, also if the charity has none yet.
+      // If the charity has no expiry date, the request contains today's date.
       licenseDateExpiry: (charity.licenseDateExpiry ?? today).toISOString(),
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
     };

@@ -57,7 +57,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
     const fileKeys = getFileFields(attachmentFields()).map(({ key }) => key);
     const files = fileKeys.map((key) => [key, this.getStoredFiles(employee, key)]);
     return {
-      // The API expects this list. It stays empty, because only the department adds the issued permit.
+      // The request contains an empty list, because only the department adds the issued permit.
       permitdocument: [],
       staff: employee.staff ?? [],
       ...getEmptyResidenceDates(employee),
