@@ -1,9 +1,5 @@
 import { DocumentRecord } from '../api/shared';
-import { Model } from '../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
-
-/** Form value for the issued permit. It stays empty, because only the department adds files of this type. */
-export const noIssuedPermit: Model = { permitdocument: [] };
 
 /** Converts stored documents to attachments that are marked as already submitted. */
 export const toPreviousAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>

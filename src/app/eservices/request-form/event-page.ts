@@ -5,6 +5,7 @@ import {
   EstablishReligiousActivityFilter,
   EstablishReligiousActivityResult,
 } from '../../api/establish-religious-activity';
+import { Model } from '../../forms/form-definition';
 import { getOptionValue } from '../../forms/option-lists.service';
 import { availabilityFields } from './event-fields';
 import { filterMosquesByRegion } from './filter-mosques-by-region';
@@ -28,19 +29,17 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   /** Checks whether the selected mosque is available at the time of the event, and shows the result. */
   protected async checkMosqueAvailability() {
     const event = this.createRequestBody(this.model());
-    // An empty list becomes undefined, so that it counts as an empty value below.
-    event['activityDays'] = getOptionValue(event['activityDays']);
-    const filter = Object.fromEntries(availabilityFields.map((key) => [key, event[key] ?? null]));
-    const isFilterEmpty = Object.values(filter).every((value) => value === null);
-    if (isFilterEmpty) return;
+    const placeAndTime = getPlaceAndTime(event);
+    const hasPlaceOrTime = Object.values(placeAndTime).some((value) => value !== null);
+    if (!hasPlaceOrTime) return;
     // The permit that the user modifies does not count as another booking.
-    const id = this.mode() === 'modify' ? event['id'] : null;
-    const availabilityFilter = new EstablishReligiousActivityFilter({ ...filter, id });
-    this.showMosqueAvailability(
-      await this.commonService.send(defer(() => this.activityClient.mosqueAvailabity(availabilityFilter))),
-    );
+    const ignoredPermitId = this.mode() === 'modify' ? event['id'] : null;
+    const filter = new EstablishReligiousActivityFilter({ ...placeAndTime, id: ignoredPermitId });
+    const response = await this.commonService.send(defer(() => this.activityClient.mosqueAvailabity(filter)));
+    this.showMosqueAvailability(response);
   }
 
+  /** Tells the user whether they can book the mosque. The response is undefined if the API call has failed. */
   private showMosqueAvailability(availabilityResponse?: EstablishReligiousActivityResult | null) {
     const hasFailed = availabilityResponse === undefined;
     if (hasFailed) return this.commonService.showGenericError();
@@ -51,4 +50,12 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
     else
       this.dialogs.showMessage(`${messages}.successMosqueAvailableTitle`, `${messages}.successMosqueAvailableDetails`);
   }
+}
+
+/** Returns the mosque, the dates, the days and the times of an event. Values that the user has not entered are null. */
+function getPlaceAndTime(event: Model): Model {
+  // Returns undefined for an empty list of days.
+  const activityDays = getOptionValue(event['activityDays']);
+  const enteredValues: Model = { ...event, activityDays };
+  return Object.fromEntries(availabilityFields.map((key) => [key, enteredValues[key] ?? null]));
 }

@@ -32,7 +32,7 @@ export function filterMosquesByRegion(
 /** Shows the type of the selected mosque in a text field, such as "Friday mosque". */
 export function showMosqueType(page: FormPage, mosqueKey: string, typeKey: string) {
   const lookups = inject(LookupsClient);
-  watchSelection(page, mosqueKey, async (mosqueId) => {
+  watchSelection(page, mosqueKey, async ({ selectedId: mosqueId }) => {
     const mosque = mosqueId ? await page.loadForSelection(mosqueKey, lookups.getMosquesById(mosqueId)) : undefined;
     page.patchModel({ [typeKey]: mosque?.type });
   });

@@ -24,6 +24,12 @@ export const getRowName = (row: Model, columns: Record<string, string>): string 
     .filter(Boolean)
     .join(' – ');
 
+/** Whether the user has selected no file or option, or has entered nothing but spaces. */
+function isEmptyInput(value: unknown): boolean {
+  if (Array.isArray(value)) return !value.length;
+  return !String(getOptionValue(value) ?? '').trim();
+}
+
 const rowIds = new WeakMap<Model, string>();
 let lastRowNumber = 0;
 
@@ -149,8 +155,7 @@ export class RowList {
   /** Returns the value of an input field, or null if the field is empty. For a picker, this is the selected option. */
   private getInputValue(fieldKey: string): unknown {
     const value = this.page.model()[fieldKey];
-    const isEmpty = Array.isArray(value) ? !value.length : !String(getOptionValue(value) ?? '').trim();
-    if (isEmpty) return null;
+    if (isEmptyInput(value)) return null;
     const selectedOption = this.page.getOptions(fieldKey)?.find((option) => String(option.value) === String(value));
     return selectedOption ?? value;
   }
@@ -234,21 +239,22 @@ export class RowList {
     this.fieldFocus.focusField(() => ({ id: getRowId(row) }));
   }
 
+  /** Empties the input fields, so that the user can enter the next row. */
   clearInputFields() {
-    const { fileFields = [] } = this.config;
-    this.setInputValues(
-      Object.fromEntries(this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null])),
-    );
+    const { columns, fileFields = [] } = this.config;
+    const emptyValues = Object.keys(columns).map((key) => [key, null]);
+    const emptyFileLists = fileFields.map((key) => [key, []]);
+    this.setInputValues(Object.fromEntries([...emptyValues, ...emptyFileLists]));
   }
 
-  /** Changes the values of the input fields, and removes their validation errors. */
+  /** Shows other values in the input fields, without the validation errors of the previous values. */
   protected setInputValues(values: Model) {
     this.page.patchModel(values);
-    for (const [key, value] of Object.entries(values)) {
-      const { formControl, props } = this.formService.getField(key, this.page.fields()) ?? {};
-      // Formly updates this property too late for a submit that follows at once.
-      if (props) props.required = false;
-      formControl?.reset(value);
+    for (const [fieldKey, value] of Object.entries(values)) {
+      const field = this.formService.getField(fieldKey, this.page.fields());
+      // Formly makes empty fields optional only at the next change detection. Before that, they would block a submit.
+      if (field?.props) field.props.required = false;
+      field?.formControl?.reset(value);
     }
   }
 
@@ -261,8 +267,10 @@ export class RowList {
     const title = 'forms.notifications.submit.removeItemMessageTitle';
     const dialogOptions = { confirm: true, subject: getRowName(row, columns), isNarrow: hasNarrowDialog };
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
-    if (result !== 'onConfirm') return;
+    const isConfirmed = result === 'onConfirm';
+    if (!isConfirmed) return;
     this.setRows(this.rows.filter((other) => other !== row));
+    // The removed row is an unsaved change, but the browser fires no event for it.
     dispatchInputEvent(this.element);
   }
 

@@ -7,7 +7,6 @@ import {
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
 import { isOptionSelected, isPreview, Model } from '../../../forms/form-definition';
-import { noIssuedPermit } from '../../attachment-status';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -91,13 +90,16 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
   /** Returns the requested action and the visa of the employee as form values. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const { Modify, Renew } = this.formService.actionNeeded;
-    return {
-      ...noIssuedPermit,
+    const formValues: Model = {
+      // The request contains an empty list, because only the department adds the issued permit.
+      permitdocument: [],
+      // All other stored requests are submitted as renewals, also the correction of a new request.
       actionNeeded: this.isModification() ? Modify : Renew,
       ...getEmptyResidenceDates(employee),
-      // In this mode, the user adds the data of the residence visa.
-      ...(this.mode() === 'completion' && { typeOfVisa: String(RESIDENCE) }),
     };
+    // Completion: the user adds the data of the employee's residence visa to the submitted request.
+    const isCompletion = this.mode() === 'completion';
+    return isCompletion ? { ...formValues, typeOfVisa: String(RESIDENCE) } : formValues;
   }
 
   override hasCancelButton() {

@@ -11,7 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { markAsNewAttachments, noIssuedPermit, toPreviousAttachments } from '../../attachment-status';
+import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -89,7 +89,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
-  /** Adds to the Formly state whether the report field is visible and whether the user is editing a board member. */
+  /** Adds data for the conditions in the form definition, which decide what the user can see and edit. */
   protected override getFormlyFormState() {
     return {
       ...super.getFormlyFormState(),
@@ -113,6 +113,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     this.patchModel(this.getCharityFormValues(charity));
   }
 
+  /** Loads an external charity. A response without an ID means that the charity does not exist. */
   private loadCharity(charityId: unknown): Observable<Charity> {
     return this.charityClient.getRequestById(String(charityId)).pipe(
       map((charity) => {
@@ -122,13 +123,15 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     );
   }
 
+  /** Returns the data, the files and the board members of an external charity as form values. */
   private getCharityFormValues(charity: Charity): Model {
-    const files: Model = {};
-    for (const documentType of charityDocumentTypes)
-      files[documentType] = toPreviousAttachments(charity.documents?.[documentType]);
+    const fileEntries = charityDocumentTypes.map((documentType) => [
+      documentType,
+      toPreviousAttachments(charity.documents?.[documentType]),
+    ]);
     return {
       ...getCharityValues(charity),
-      ...files,
+      ...Object.fromEntries(fileEntries),
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
     };
   }
@@ -148,26 +151,38 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.loadCharity(charityId).pipe(tap((charity) => (this.charity = charity)));
   }
 
-  /** Returns the reports and the data of the external charity as form values. */
+  /**
+   * Adds the data of the external charity, which the form shows together with the cooperation, and the reports that the
+   * charity has uploaded after the cooperation.
+   */
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
+    const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
+    const reports = this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [];
     return {
-      ...(this.charity && this.getCharityFormValues(this.charity)),
-      ...noIssuedPermit,
-      report: this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [],
+      ...charityValues,
+      // The request contains an empty list, because only the department adds the issued permit.
+      permitdocument: [],
+      report: reports,
     };
   }
 
-  /** Finds out whether the form shows the reports. The user may have to upload them, or the request contains them. */
+  /**
+   * Finds out whether the form shows the reports that a charity uploads after the cooperation. If the user must upload
+   * or correct them, the API tells whether they can already do so.
+   */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
     if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
-    const isCorrectionOfReports = hasReports && this.mode() === 'correction';
-    const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
-    const mustUploadReports = isCorrectionOfReports || areReportsDue;
-    if (!mustUploadReports) return of(hasReports ? 'visible' : 'hidden');
-    return this.cooperationClient
-      .uploadReportsResponse(id!)
-      .pipe(map((result) => (result?.canUploadReports ? 'visible' : 'tooEarly')));
+    const areReportsDue = isOptionSelected(statusReason, REPORTS_DUE);
+    const mustUploadReports = hasReports ? this.mode() === 'correction' : areReportsDue;
+    if (mustUploadReports) return this.loadUploadPermission(id!);
+    return of(hasReports ? 'visible' : 'hidden');
+  }
+
+  /** Asks the API whether the user can upload the reports. This is not possible before the permit has ended. */
+  private loadUploadPermission(cooperationId: string): Observable<ReportState> {
+    const permission = this.cooperationClient.uploadReportsResponse(cooperationId);
+    return permission.pipe(map((result) => (result?.canUploadReports ? 'visible' : 'tooEarly')));
   }
 
   /** Explains why the user cannot upload reports yet. For a correction, `blockingErrors` shows the same message. */
@@ -199,7 +214,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * `externalCharities` for the external charity. Only the documents differ.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
-    const values = this.omitUnchangedCharityData({
+    const values = this.omitUnchangedCharityData(this.getSharedValues(requestBody));
+    const reportIds = getFileIds(values, ['report']);
+    const charityFileIds = getFileIds(values, charityDocumentTypes);
+    const hasChangedFiles = charityFileIds.length > 0;
+    return {
+      ...values,
+      documents: reportIds,
+      externalCharities: { ...values, documents: hasChangedFiles ? charityFileIds : undefined },
+    };
+  }
+
+  /** Returns the values that the request body contains for both the cooperation and the external charity. */
+  private getSharedValues(requestBody: Model): Model {
+    const sharedValues: Model = {
       ...requestBody,
       ...getProjectValues(requestBody),
       ...getFilesToSubmit(requestBody),
@@ -207,16 +235,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
       mainRequestId: requestBody['id'],
       previousDocuments: [],
-      // For a new cooperation, the API expects the time of the submit.
-      ...(this.mode() === 'new' && { licenseDateExpiry: new Date() }),
-    });
-    const charityFileIds = getFileIds(values, charityDocumentTypes);
-    const hasChangedFiles = charityFileIds.length > 0;
-    return {
-      ...values,
-      documents: getFileIds(values, ['report']),
-      externalCharities: { ...values, documents: hasChangedFiles ? charityFileIds : undefined },
     };
+    // For a new cooperation, the API expects the time of the submit as the expiry date.
+    return this.mode() === 'new' ? { ...sharedValues, licenseDateExpiry: new Date() } : sharedValues;
   }
 
   /**
@@ -228,8 +249,9 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     const charityKeys = Object.keys(this.getCharityFormValues(this.charity));
     const isUnchanged = (key: string) =>
       getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
-    const unchangedKeys = charityKeys.filter(isUnchanged);
-    return Object.fromEntries(Object.entries(requestBody).filter(([key]) => !unchangedKeys.includes(key)));
+    const remainingValues = { ...requestBody };
+    for (const key of charityKeys.filter(isUnchanged)) delete remainingValues[key];
+    return remainingValues;
   }
 }
 

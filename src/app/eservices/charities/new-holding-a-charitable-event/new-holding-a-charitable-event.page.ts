@@ -100,7 +100,10 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return showsReports ? 'visible' : 'hidden';
   });
 
-  /** Whether the user must add the revenues or the financial report, or can still change them. */
+  /**
+   * Whether the user must add the reports of a past event, or can still change them. The reports are the revenues and the
+   * financial report.
+   */
   private needsReports({ revenues, documents }: CharityEvent): boolean {
     const state = this.reportState();
     if (state === 'hidden') return false;
@@ -122,16 +125,22 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  /** Adds to the Formly state whether the report fields are visible and whether all other fields are read-only. */
+  /**
+   * Adds data for the conditions in the form definition. They decide whether the user can see and edit the reports, which
+   * are the revenues and the financial report of the event.
+   */
   protected override getFormlyFormState() {
+    const state = super.getFormlyFormState();
     const hasReportFields = this.reportState() !== 'hidden';
-    const canOnlyEditReports = this.reportState() === 'reopened';
+    const canEditOnlyReports = this.reportState() === 'reopened';
     return {
-      ...super.getFormlyFormState(),
-      ...(canOnlyEditReports && { viewForm: true, completion: true }),
+      ...state,
+      // `viewForm` makes all fields read-only. `completion` makes the report fields editable again.
+      viewForm: state['viewForm'] || canEditOnlyReports,
+      completion: state['completion'] || canEditOnlyReports,
       modify: this.isModification(),
       pendingReports: hasReportFields,
-      // The start date of a past event must stay valid.
+      // A form with reports shows a past event, whose start date must stay valid.
       minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
     };
   }

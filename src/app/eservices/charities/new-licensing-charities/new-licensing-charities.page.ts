@@ -107,7 +107,10 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return !isNewLicence(this.storedRequest());
   }
 
-  /** Adds to the Formly state whether the submitted request renews or modifies a licence. */
+  /**
+   * Adds data for the conditions in the form definition: `renew` is also true for a submitted renewal, and `modified` is
+   * true for a submitted modification.
+   */
   protected override getFormlyFormState() {
     const { Modify, Renew } = this.formService.actionNeeded;
     const state = super.getFormlyFormState();
@@ -132,6 +135,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
     const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
     return {
+      // Each modification needs its own reason.
       ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
       ...(!isOpenInEvening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
       ...(!isOpenInMorning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),

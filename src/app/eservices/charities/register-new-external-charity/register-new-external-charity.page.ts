@@ -5,7 +5,6 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
-import { noIssuedPermit } from '../../attachment-status';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -47,13 +46,14 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
-  /** Adds to the Formly state whether the user can edit the external charity and its board members. */
+  /** Adds data for the conditions in the form definition, which decide what the user can edit. */
   protected override getFormlyFormState() {
     const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
+    const isSubmittedModification = this.isSubmittedRequest() && !isNewRegistration;
     return {
       ...super.getFormlyFormState(),
       modify: this.isModification(),
-      disabled: this.isSubmittedRequest() && !isNewRegistration,
+      disabled: isSubmittedModification,
       updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
@@ -62,16 +62,22 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
+  /** Returns the form values that differ from the stored data of the external charity. */
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
-    return {
-      ...noIssuedPermit,
-      licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
+    const today = new Date();
+    const formValues: Model = {
+      // The request contains an empty list, because only the department adds the issued permit.
+      permitdocument: [],
+      // If the charity has no expiry date, the request contains today's date.
+      licenseDateExpiry: (charity.licenseDateExpiry ?? today).toISOString(),
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
-      // A correction keeps the requested action.
-      ...(this.isSubmittedRequest() && { actionNeeded: this.requestedAction() }),
     };
+    if (!this.isSubmittedRequest()) return formValues;
+    // A corrected request still asks for the same action: to register the charity or to modify its data.
+    return { ...formValues, actionNeeded: this.requestedAction() };
   }
 
+  /** Returns the first error that prevents a submit, and focuses the field that the user must correct. */
   protected override getSubmitErrorKey(): string | undefined {
     return (
       this.boardMemberList.focusMissingRow() ??

@@ -6,7 +6,6 @@ import {
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
 import { FormDefinition, isPreview, longText, Model, mustContainLetter, row } from '../../../forms/form-definition';
-import { noIssuedPermit } from '../../attachment-status';
 import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
 import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
 import { getFileFields } from '../../request-form/request-data';
@@ -55,9 +54,11 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
   /** Returns the jobs, the residence dates and the files of the employee as form values. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     // The form does not show the files, but the request body contains them.
-    const files = getFileFields(attachmentFields()).map(({ key }) => [key, this.getStoredFiles(employee, key)]);
+    const fileKeys = getFileFields(attachmentFields()).map(({ key }) => key);
+    const files = fileKeys.map((key) => [key, this.getStoredFiles(employee, key)]);
     return {
-      ...noIssuedPermit,
+      // The request contains an empty list, because only the department adds the issued permit.
+      permitdocument: [],
       staff: employee.staff ?? [],
       ...getEmptyResidenceDates(employee),
       ...Object.fromEntries(files),

@@ -76,7 +76,10 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     },
   };
 
-  /** Loads the licence of an institute, which the form shows. Emits an error if the licence is missing or invalid. */
+  /**
+   * Loads the licence of an institute and keeps its data for the form. Emits an error if the licence is missing or
+   * invalid, because only a licensed institute can request the certificate.
+   */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     if (!account?.organization) return of(undefined);
     return this.certificateClient.getCertificate().pipe(

@@ -15,7 +15,10 @@ interface CaptchaChallenge {
 
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
-/** Solves a captcha challenge by trying all possible salts. */
+/**
+ * Solves a captcha challenge: finds the salt with which the password `name` gives the expected key. The browser must try
+ * all salts one after the other. This work slows down bots that send many requests.
+ */
 async function solveChallenge({ name, range, rounds, key: expectedKey }: CaptchaChallenge): Promise<string> {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
   for (let salt = 0; salt < range; salt++) {

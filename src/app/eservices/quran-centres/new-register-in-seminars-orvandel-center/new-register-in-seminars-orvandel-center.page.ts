@@ -70,8 +70,8 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
 
   constructor() {
     super();
-    watchSelection(this, 'coursesList', (lesson, byUser) => {
-      if (byUser) this.patchModel({ courses: [] });
+    watchSelection(this, 'coursesList', ({ selectedId: lesson, isUserChange }) => {
+      if (isUserChange) this.patchModel({ courses: [] });
       this.scheduleLoader.load(lesson);
     });
   }
