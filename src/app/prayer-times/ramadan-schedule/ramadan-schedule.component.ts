@@ -26,11 +26,9 @@ export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTime
   }
 
   createTimetableCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
-    // Creates a timetable cell. The start and the end of the daily fast are marked.
-    const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
+    const createTimeCell = (labelKey: string, time: Date | undefined) => ({
       label: `prayerTime.${labelKey}`,
       text: this.formatTime(time),
-      isMarked,
     });
     return [
       { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
@@ -39,12 +37,13 @@ export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTime
         label: 'prayerTime.greg',
         text: this.formatDateParts(row.gregDate, { day: '2-digit', month: 'long', year: 'numeric' }),
       },
-      createTimeCell('imsak', row.fasting, true),
+      // The start and the end of the daily fast are marked.
+      { ...createTimeCell('imsak', row.fasting), isMarked: true },
       createTimeCell('fajr', row.fajr),
       createTimeCell('sunrise', row.sunrise),
       createTimeCell('duhurPray', row.dhuhr),
       createTimeCell('asr', row.asr),
-      createTimeCell('maghrib', row.maghrib, true),
+      { ...createTimeCell('maghrib', row.maghrib), isMarked: true },
       createTimeCell('isha', row.isha),
     ];
   }
