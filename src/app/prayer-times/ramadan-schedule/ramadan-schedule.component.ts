@@ -30,8 +30,10 @@ export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTime
       label: `prayerTime.${labelKey}`,
       text: this.formatTime(time),
     });
+    // The Hijri date has the format "1/9/1446".
+    const dayOfRamadan = row.ramadanDate?.split('/')[0];
     return [
-      { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
+      { label: 'prayerTime.ramadan', text: dayOfRamadan },
       { label: 'prayerTime.day', text: this.formatDateParts(row.gregDate, { weekday: 'long' }) },
       {
         label: 'prayerTime.greg',
