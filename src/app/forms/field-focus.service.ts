@@ -19,18 +19,19 @@ export class FieldFocusService {
   }
 
   /**
-   * Focuses the first attachment field with an upload that is incomplete or rejected, and returns the translation key of
-   * its error. Also repeats all failed uploads, so that the next submit can succeed. With `fieldKeys`, checks only these
-   * fields.
+   * Called before a submit, because a request must not contain incomplete uploads. Focuses the first attachment field
+   * with an incomplete or rejected file and returns the translation key of its error. Also repeats failed uploads, so
+   * that the next submit can succeed. With `fieldKeys`, checks only these fields.
    */
   focusFirstUploadError(fields: FormDefinition, fieldKeys?: string[]): string | undefined {
     const visibleFields = getDataFields(fields).filter(({ hide }) => !hide);
     const checkedFields = visibleFields.filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
-    const invalidField = checkedFields.find(({ props }) => props.getUploadError?.());
-    const errorKey = invalidField?.props.getUploadError?.();
+    // Repeats failed uploads. They are still incomplete in the check below.
     for (const { props } of checkedFields) props.prepareSubmit?.();
-    if (invalidField) this.focusField(() => invalidField);
-    return errorKey;
+    const invalidField = checkedFields.find(({ props }) => props.getUploadError?.());
+    if (!invalidField) return undefined;
+    this.focusField(() => invalidField);
+    return invalidField.props.getUploadError?.();
   }
 
   /** Focuses a field after the next render. Calls `getField` only then, because the field may not exist before. */

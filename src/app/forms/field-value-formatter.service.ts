@@ -25,6 +25,7 @@ export class FieldValueFormatter {
         const { day, month, year } = fieldValue as { day: number; month: number; year: number };
         return withNonBreakingSpaces(`${day} ${this.hijriNames.getMonthFullName(month)} ${year}`);
       }
+      // A picker stores only the value of the selected option, but a dropdown stores whole options.
       case 'picker':
         return getOptions(props).find(({ value }) => String(value) === String(fieldValue))?.label ?? '';
       case 'dropdown': {

@@ -205,20 +205,27 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 /** The field options that can be a condition. In all other options, a function is a callback, such as `onChange`. */
 const CONDITIONAL_OPTIONS = ['label', 'required', 'disabled', 'entityName'];
 
-/** Creates a form field of the given type. */
+/**
+ * Creates a form field of the given type. Fixed options become its `props`. Conditions become `expressions`, which Formly
+ * evaluates again after each change of the form.
+ */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators, autocomplete, ...otherOptions } = options;
-  // Formly evaluates expressions again after each change, and then updates the properties of the field.
-  const expressions: Model = { ...toHideExpression(hide)?.expressions };
-  const props: Model = autocomplete ? { attributes: { autocomplete } } : {};
-  for (const [name, value] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
-    const isCondition = typeof value === 'function' && CONDITIONAL_OPTIONS.includes(name);
-    if (isCondition) expressions[`props.${name}`] = toExpression(value as Condition<unknown>);
-    else props[name] = value;
-  }
-  const validation = validators?.map((name) => ({ name }));
-  return { type, key, props, expressions, ...(validation && { validators: { validation } }) };
+  const allOptions: [string, unknown][] = Object.entries({ label, translate: true, required: true, ...otherOptions });
+  const conditions = allOptions.filter(isConditionalOption);
+  const fixedOptions = allOptions.filter((option) => !isConditionalOption(option));
+  const conditionalProps = conditions.map(([name, condition]) => [`props.${name}`, toExpression(condition)]);
+  return {
+    type,
+    key,
+    props: { ...(autocomplete && { attributes: { autocomplete } }), ...Object.fromEntries(fixedOptions) },
+    expressions: { ...toHideExpression(hide)?.expressions, ...Object.fromEntries(conditionalProps) },
+    ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
+  };
 }
+
+const isConditionalOption = (option: [name: string, value: unknown]): option is [string, Condition<unknown>] =>
+  typeof option[1] === 'function' && CONDITIONAL_OPTIONS.includes(option[0]);
 
 /** Converts a condition of a form definition to a Formly expression. */
 const toExpression =
@@ -352,18 +359,20 @@ export function row(fields: FormField[], { hide, disabled, validators = [] }: Ro
   };
 }
 
-/** Returns a copy of a field that is also disabled while the condition of its row is true. */
+/** Returns a copy of a field that is disabled while the condition of its row or its own condition is true. */
 function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
-  if (field.fieldGroup) {
-    return { ...field, fieldGroup: field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition)) };
+  const { key, props, fieldGroup, expressions } = field;
+  if (fieldGroup) {
+    return { ...field, fieldGroup: fieldGroup.map((child) => withDisabledCondition(child, rowCondition)) };
   }
-  const isHeading = !field.key;
-  const isAlwaysDisabled = !!field.props?.disabled;
+  const isHeading = !key;
+  const isAlwaysDisabled = !!props?.disabled;
   if (isHeading || isAlwaysDisabled) return field;
-  const isDisabledByRow = toExpression(rowCondition);
-  const isDisabledByField = field.expressions?.['props.disabled'] as typeof isDisabledByRow | undefined;
-  const isDisabled = (formField: FormField) => isDisabledByRow(formField) || !!isDisabledByField?.(formField);
-  return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
+  const isRowDisabled = toExpression(rowCondition);
+  const ownCondition = expressions?.['props.disabled'];
+  const isFieldDisabled = typeof ownCondition === 'function' ? ownCondition : () => false;
+  const isDisabled = (formField: FormField) => isRowDisabled(formField) || !!isFieldDisabled(formField);
+  return { ...field, expressions: { ...expressions, 'props.disabled': isDisabled } };
 }
 
 /** Returns the Formly expression that hides a field, or undefined without a condition. */
@@ -417,7 +426,10 @@ export interface DataField extends FormField {
   props: FieldProps;
 }
 
-/** Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups. */
+/**
+ * Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups, and
+ * marks the fields of a hidden group as hidden.
+ */
 export function getDataFields(definition: FormDefinition, isInHiddenGroup = false): DataField[] {
   return definition.flatMap((field) => {
     const { key, props = {}, fieldGroup = [] } = field;

@@ -139,12 +139,12 @@ function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): 
  * The field value can be an option or a list of options. Other values stay unchanged.
  */
 export function withCurrentLabels<T>(fieldValue: T, newOptions: OptionItem[]): T {
-  const getCurrentOption = (selected?: Partial<OptionItem>) => {
-    const isOption = selected?.value !== undefined;
-    const newOption = newOptions.find(({ value }) => String(value) === String(selected?.value));
-    return isOption && newOption ? newOption : selected;
-  };
-  return (Array.isArray(fieldValue) ? fieldValue.map(getCurrentOption) : getCurrentOption(fieldValue!)) as T;
+  if (Array.isArray(fieldValue)) return fieldValue.map((option) => withCurrentLabels(option, newOptions)) as T;
+  const selectedValue = (fieldValue as Partial<OptionItem> | null | undefined)?.value;
+  const isOption = selectedValue !== undefined;
+  if (!isOption) return fieldValue;
+  const newOption = newOptions.find(({ value }) => String(value) === String(selectedValue));
+  return (newOption as T | undefined) ?? fieldValue;
 }
 
 /** Whether a field value is not empty. 0 is a value, but an option without a value is empty. */

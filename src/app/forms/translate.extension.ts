@@ -17,6 +17,7 @@ export const watchTranslation = (
 export class TranslateExtension implements FormlyExtension {
   constructor(private readonly translate: TranslateService) {}
 
+  /** Replaces the translation keys of a field with expressions that return the text in the current language. */
   prePopulate(field: FormlyFieldConfig) {
     const { props } = field;
     if (!props?.['translate']) return;
@@ -25,18 +26,14 @@ export class TranslateExtension implements FormlyExtension {
 
     const { label, placeholder, param = '' } = props;
     const expressions: FormlyFieldConfig['expressions'] = { ...field.expressions };
-    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
-    else this.translateLabelCondition(expressions, { param });
+    // The label is a function if its translation key depends on the values of the form.
+    const getLabelKey = expressions['props.label'];
+    if (label) {
+      expressions['props.label'] = watchTranslation(this.translate, label, { param });
+    } else if (typeof getLabelKey === 'function') {
+      expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), { param });
+    }
     if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
     field.expressions = expressions;
-  }
-
-  /** Translates the result of a condition that returns the translation key of the label. */
-  private translateLabelCondition(
-    expressions: NonNullable<FormlyFieldConfig['expressions']>,
-    params: InterpolationParameters,
-  ) {
-    const getLabelKey = expressions['props.label'] as ((config: FormlyFieldConfig) => string) | undefined;
-    if (getLabelKey) expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), params);
   }
 }

@@ -38,15 +38,15 @@ export class LocationDataService {
     return `${this.getDistanceInKilometres(mosque, userPosition).toFixed(1)}\u00a0km`;
   }
 
-  /** Returns the nearest mosque. If several mosques are equally near, returns the last of them. */
+  /**
+   * Returns the nearest mosque, or undefined if no mosque has a position. If several mosques are equally near, returns
+   * the last of them.
+   */
   findNearestMosque(mosques: MosqueRecord[], userPosition: DevicePosition): MosqueRecord | undefined {
-    let nearestMosque: MosqueRecord | undefined;
-    let shortestDistance = Infinity;
-    for (const mosque of mosques.filter(getMosquePosition)) {
-      const distance = this.getDistanceInKilometres(mosque, userPosition);
-      if (distance <= shortestDistance) [nearestMosque, shortestDistance] = [mosque, distance];
-    }
-    return nearestMosque;
+    const mosquesOnMap = mosques.filter(getMosquePosition);
+    const distances = mosquesOnMap.map((mosque) => this.getDistanceInKilometres(mosque, userPosition));
+    const shortestDistance = Math.min(...distances);
+    return mosquesOnMap[distances.lastIndexOf(shortestDistance)];
   }
 
   private getDistanceInKilometres(mosque: MosqueRecord, userPosition: DevicePosition): number {

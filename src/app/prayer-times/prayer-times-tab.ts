@@ -65,6 +65,7 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
     this.searchPrayerTimes();
   }
 
+  /** Creates the fields for place and date. The only country is the Emirates. */
   private createFilterFields(country: OptionItem): FormDefinition {
     const required = { required: true, hideRequiredMarker: true };
     return [

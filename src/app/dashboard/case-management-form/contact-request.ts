@@ -73,6 +73,7 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
+      // The back office calls a ticket "incident".
       entityName: 'incident',
       client: {
         getRequest: (number, kind) => this.cases.getRequest(number, kind),

@@ -79,7 +79,9 @@ export class DashboardHomePage extends DataPage {
 
   protected loadPageData() {
     this.submittedServices.load();
-    if (this.segment() === this.TICKETS_TAB) this.submittedCaseMangmentServices.load();
+    // Otherwise, the tickets load when the user opens their tab.
+    const areTicketsVisible = this.segment() === this.TICKETS_TAB;
+    if (areTicketsVisible) this.submittedCaseMangmentServices.load();
     this.vdata.load();
     this.ticketCounts.load();
     this.loadAccountAndMembers();

@@ -110,6 +110,7 @@ export class MyRequestsPage extends DataPage {
     this.services.clear();
   }
 
+  /** Shows the visitor's requests after they have entered the one-time code that the app sends to their phone. */
   async searchData() {
     if (this.form.invalid) return;
     // The visible requests can belong to another phone number.

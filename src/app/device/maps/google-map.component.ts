@@ -27,6 +27,7 @@ export class GoogleMapComponent {
     this.createMap().catch(() => undefined);
   }
 
+  /** Creates a map with a marker. The user can tap the map, or move the marker to another position. */
   private async createMap() {
     const { Map } = await loadMapLibrary('maps');
     const { Marker } = await loadMapLibrary('marker');
@@ -43,6 +44,7 @@ export class GoogleMapComponent {
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) =>
       this.moved.emit({ latitude: latLng!.lat(), longitude: latLng!.lng() }),
     );
+    // Updates the map when the inputs of this component change.
     effect(() => this.showPosition(map, marker), { injector: this.injector });
   }
 

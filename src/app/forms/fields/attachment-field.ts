@@ -55,15 +55,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
+    // The page calls these functions when the user submits the form.
     props.getUploadError = () => this.getUploadError();
     props.prepareSubmit = () => this.prepareSubmit();
+
     const value$ = formControl.valueChanges.pipe(startWith(formControl.value));
-    value$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((entries: AttachmentEntry[] | null) => {
-      this.entries.set(entries ?? []);
-      this.startMissingUploads();
-    });
+    value$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((entries) => this.showAndUploadFiles(entries ?? []));
     const reset$ = formControl.events.pipe(filter((event) => event instanceof FormResetEvent));
     reset$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.removeFilesNotInValue());
+  }
+
+  private showAndUploadFiles(entries: AttachmentEntry[]) {
+    this.entries.set(entries);
+    this.startMissingUploads();
   }
 
   /** Starts the uploads of new files, and of files in a restored draft whose uploads were interrupted. */
@@ -92,6 +96,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.updateValue();
   }
 
+  /** Uploads a file as a document of the type that the field is for. The field key is the name of this type. */
   private async callUploadApi({ file, name, expDate, fileSize }: AttachmentEntry) {
     const entityName: string = this.props['entityName'];
     const fileContentBase64 = await readAsDataUrl(file!);
@@ -109,17 +114,19 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return firstValueFrom(upload);
   }
 
+  /** Keeps the documents of a submitted request from being deleted, and repeats failed uploads. */
   private prepareSubmit() {
     // The back office may receive the request, even if its response is lost.
     for (const { guid } of this.entries()) submittedDocumentIds.add(guid);
     this.retryFailedUploads();
   }
 
+  /** Repeats failed uploads when the user submits the form, so that they need not select the files again. */
   private retryFailedUploads() {
     const failedEntries = this.entries().filter(({ failed }) => failed);
     if (!failedEntries.length) return;
     for (const entry of failedEntries) entry.failed = undefined;
-    // The field uploads all files in its value that are neither uploaded nor marked as failed.
+    // A new value starts the uploads of all files that are neither uploaded nor marked as failed.
     this.updateValue();
   }
 
@@ -205,11 +212,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Adds an entry to the value of the field, which starts its upload. */
   protected addEntry(entry: AttachmentEntry) {
-    if (this.acceptsOnlyOneFile && this.entries().length) {
-      this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
-    } else {
-      this.setEntries([...this.entries(), entry]);
-    }
+    const isFull = this.acceptsOnlyOneFile && this.entries().length > 0;
+    if (isFull) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
+    else this.setEntries([...this.entries(), entry]);
   }
 
   protected downloadFile(entry: AttachmentEntry) {
@@ -225,6 +230,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Deletes the document of a removed file in the back office, unless a submitted request may contain it. */
   private deleteUnusedDocument({ file, guid }: AttachmentEntry) {
+    // Documents of a stored request have no `file`.
     const isUploadedHere = !!file && !!guid;
     const isUnused = isUploadedHere && !submittedDocumentIds.has(guid);
     if (!isUnused) return;

@@ -95,6 +95,7 @@ export class FieldInputDirective implements OnInit, AfterContentChecked {
 
   ngOnInit() {
     const { props, formControl } = this.field();
+    // For example, the `autocomplete` attribute.
     const attributes = Object.entries(props?.attributes ?? {});
     for (const [name, value] of attributes) this.element.setAttribute(name, String(value));
     const value$ = formControl?.valueChanges.pipe(takeUntilDestroyed(this.destroyRef));

@@ -106,28 +106,32 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** The last value that this field has set itself. All other values come from the page. */
   private ownValue?: MapLocation;
 
+  /** Shows each location that the page sets, for example from a stored request or a draft. */
   ngOnInit() {
     this.formControl.valueChanges
       .pipe(startWith(this.formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
         const isSetByPage = value !== this.ownValue;
-        if (isSetByPage) this.showStoredLocation(value);
+        if (isSetByPage) this.showLocation(value);
       });
   }
 
-  /** Shows the location of a stored request or a draft on the map. */
-  private showStoredLocation(location: Partial<MapLocation> | null | undefined) {
+  /** Shows a location on the map. Removes invalid coordinates from the field value. */
+  private showLocation(location: Partial<MapLocation> | null | undefined) {
     // The value of an empty field is an empty list, which has none of these properties.
     const { lat, long, address = '' } = location ?? {};
     const position = toPosition(lat, long);
     this.selectedPlace.set(position && { name: address, position });
-    // Replaces coordinates that are not valid, so that the field asks for the place again.
     const isEmpty = !lat && !long && !address;
-    if (!isEmpty) this.setValue(address, position);
+    if (isEmpty) return;
+    // Without valid coordinates, the field asks the user for the place again.
+    this.setValue(address, position);
   }
 
+  /** Loads the places that match the text. After an error, the field shows no suggestions. */
   private loadSuggestions(text: string) {
     if (!text) return of([]);
+    // Waits until the user pauses, so that not every letter causes an API call.
     return timer(SEARCH_DEBOUNCE).pipe(
       switchMap(() => this.maps.loadPlaceSuggestions(text)),
       catchError(() => of([])),
@@ -140,29 +144,39 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     if (!address) this.selectedPlace.set(undefined);
     const place = this.selectedPlace();
     const isSelectedPlace = !!place && containsAllWords(address, place.name);
-    this.setValue(address, isSelectedPlace ? place.position : undefined);
-    this.searchText.next(isSelectedPlace ? '' : address);
+    if (isSelectedPlace) {
+      this.setValue(address, place.position);
+      this.removeSuggestions();
+    } else {
+      this.setValue(address);
+      this.searchText.next(address);
+    }
   }
 
+  /** Shows the address of the suggestion at once, and adds its coordinates when they have loaded. */
   protected async selectSuggestion({ address, loadPosition }: PlaceSuggestion) {
     const value = this.setValue(address);
-    this.searchText.next('');
+    this.removeSuggestions();
     const position = await loadPosition().catch(() => undefined);
-    const hasChangedAgain = this.formControl.value !== value;
-    if (hasChangedAgain) return;
+    const hasChangedMeanwhile = this.formControl.value !== value;
+    if (hasChangedMeanwhile) return;
     if (position) this.selectPlace({ name: address, position });
     // Shows the suggestions again, so that the user can repeat the selection.
     else this.searchText.next(address);
   }
 
+  private removeSuggestions() {
+    this.searchText.next('');
+  }
+
   /** Selects the new position of the marker at once, and shows its address when it has loaded. */
   protected async onMarkerMoved(position: DevicePosition) {
     dispatchInputEvent(this.element);
-    this.searchText.next('');
+    this.removeSuggestions();
     const value = this.selectPlace({ name: this.formControl.value.address, position });
     const address = await this.maps.loadAddress(position).catch(() => undefined);
-    const hasChangedAgain = this.formControl.value !== value;
-    if (address && !hasChangedAgain) this.selectPlace({ name: address, position });
+    const hasChangedMeanwhile = this.formControl.value !== value;
+    if (address && !hasChangedMeanwhile) this.selectPlace({ name: address, position });
   }
 
   private selectPlace(place: Place): MapLocation {

@@ -65,23 +65,28 @@ export class SelectFieldComponent extends SheetField {
     this.setFieldValue(this.toFieldValue(option ? [option] : []));
   }
 
+  /** Opens the list of options and stores the selection of the user. */
   protected async openOptions() {
-    const selection = this.isPicker ? await this.openOptionSheet() : await this.openSelectModal();
-    const isCancelled = selection === undefined;
+    const selectedOptions = this.isPicker ? await this.openOptionSheet() : await this.openSelectModal();
+    const isCancelled = selectedOptions === undefined;
     if (isCancelled) return;
-    const value = this.toFieldValue([selection ?? []].flat());
-    // Other fields can depend on this one, and would lose their values.
-    const isUnchanged = String(getOptionValue(value)) === String(getOptionValue(this.formControl.value));
-    if (!isUnchanged) this.setFieldValue(value);
+    const newValue = this.toFieldValue(selectedOptions);
+    const isUnchanged = String(getOptionValue(newValue)) === String(getOptionValue(this.formControl.value));
+    // Setting the same value again would clear the fields that depend on this one.
+    if (!isUnchanged) this.setFieldValue(newValue);
   }
 
-  private openOptionSheet() {
+  /** Returns a list with the selected option. The list is empty after "Clear", and undefined if the user cancels. */
+  private async openOptionSheet(): Promise<OptionItem[] | undefined> {
     const options = this.visibleOptions;
     const selected = options.find((option) => this.isSelected(option));
-    return this.openSheet<OptionItem>(OptionSheetComponent, { options, selected });
+    const option = await this.openSheet<OptionItem>(OptionSheetComponent, { options, selected });
+    if (option === undefined) return undefined;
+    return option ? [option] : [];
   }
 
-  private openSelectModal() {
+  /** Returns the selected options, or undefined if the user cancels. */
+  private openSelectModal(): Promise<OptionItem[] | undefined> {
     const { required, multiple, search, triggerDailyEvent } = this.props;
     return this.openModal<OptionItem[]>(SelectModalComponent, {
       options: this.visibleOptions,

@@ -135,8 +135,10 @@ export class DateSheetComponent {
     const doesDateExist = getUaeDateParts(date).month === this.parts().month;
     if (!doesDateExist) return 'forms.validations.chooseEarlierDay';
     const storedDate = this.storedDate();
+    // The date of a submitted request stays valid, even if it is before `min` or after `max` by now.
     const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
-    return isStoredDate ? undefined : getBoundsError(date, this.min(), this.max(), compareDays);
+    if (isStoredDate) return undefined;
+    return getBoundsError(date, this.min(), this.max(), compareDays);
   }
 
   /** Returns the selected time, or noon of the selected date. The date of a month is its first day. */

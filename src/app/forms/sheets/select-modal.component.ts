@@ -136,10 +136,11 @@ export class SelectModalComponent {
 
   /** Closes the modal with the selected options. If the search has only one result, selects it first. */
   protected confirmSelection() {
-    const results = this.filteredOptions();
-    const hasOnlyResult = this.hasNewSearch() && results.length === 1;
-    const canSelect = (option: OptionItem) => !this.isSelected(option) && !this.isExcluded(option);
-    if (hasOnlyResult && canSelect(results[0])) this.toggleOption(results[0]);
+    const [firstResult, ...otherResults] = this.filteredOptions();
+    const isOnlyResult = this.hasNewSearch() && !!firstResult && otherResults.length === 0;
+    // A toggle would deselect a selected option.
+    const canSelect = isOnlyResult && !this.isSelected(firstResult) && !this.isExcluded(firstResult);
+    if (canSelect) this.toggleOption(firstResult);
     this.modals.dismiss(this.selection());
   }
 }

@@ -41,6 +41,7 @@ const offices = [
   { ar: 'مكتب شؤون المساجد', en: 'Mosque Affairs', email: 'mosques@velmo.example', telephone: '+971-4-321-0090' },
 ];
 
+/** Returns the contact details of the head office, followed by the offices in the dropdown. */
 function createOffices(language: Language): ContactOffice[] {
   const commonDetails = { commonMobileNumber: callCentre, workingHours: workingHours[language] };
   const selectableOffices = offices.map((office, index) => ({

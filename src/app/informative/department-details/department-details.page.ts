@@ -66,6 +66,7 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     ];
   }
 
+  /** Saves the rating of the user, and then loads the new overall rating. */
   async onRateChange(rate: number) {
     this.rating.set(rate);
     const publication = this.pageContent.value();
@@ -76,11 +77,12 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.runUnlessActionIsRunning(() => {
+    const download = () => {
       this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
-    }, publication.id);
+    };
+    return this.runUnlessActionIsRunning(download, publication.id);
   }
 
   private async countDownload(publication: ElectronicPublicationRecord) {

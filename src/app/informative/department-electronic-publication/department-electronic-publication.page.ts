@@ -96,11 +96,12 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
   downloadFile(publication: ElectronicPublicationRecord) {
-    return this.runUnlessActionIsRunning(() => {
+    const download = () => {
       this.countDownload(publication);
       const book = publication.documents?.['attachabook']?.[0];
       return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
-    }, publication.id);
+    };
+    return this.runUnlessActionIsRunning(download, publication.id);
   }
 
   private async countDownload(publication: ElectronicPublicationRecord) {

@@ -77,11 +77,14 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     super.ionViewWillEnter();
   }
 
-  /** Selects the category in the URL, but only once, because the user can change the filter afterwards. */
+  /**
+   * Fills in the filter if the user has opened the page with a link to a category. Does so only once for each link,
+   * because the user can change the filter afterwards.
+   */
   private selectCategoryOfUrl() {
     const { categoryId, subCategoryId } = this.route.snapshot.queryParams;
-    const isNewCategory = categoryId && this.router.url !== this.latestCategoryUrl;
-    if (!isNewCategory) return;
+    const isNewLink = this.router.url !== this.latestCategoryUrl;
+    if (!categoryId || !isNewLink) return;
     this.latestCategoryUrl = this.router.url;
     this.isSelected.set(true);
     // The page can still show the list of another category.
@@ -98,19 +101,18 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     if (hasValue(category)) this.subCategories.load(category);
   }
 
-  /** Loads the subcategories of the category that the user has selected. */
+  /** Loads the subcategories of the category that the user has selected, because each category has its own. */
   private async onCategoryChange(category: PathValue) {
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.subCategories.clear();
     if (!hasValue(category)) return;
-    const loadSubCategories = defer(() => this.subCategories.load(category));
-    await this.commonService.send(loadSubCategories);
-    const hasFailed = this.subCategories.state() !== 'loaded';
-    if (hasFailed) {
-      this.commonService.showGenericError();
-      // Deselects the category, so that the user can select it again.
-      this.model.update((model) => ({ ...model, classification: [] }));
-    }
+    // send() shows the loading overlay until the API call has ended.
+    await this.commonService.send(defer(() => this.subCategories.load(category)));
+    const isLoaded = this.subCategories.state() === 'loaded';
+    if (isLoaded) return;
+    this.commonService.showGenericError();
+    // Deselects the category, so that the user can select it again.
+    this.model.update((model) => ({ ...model, classification: [] }));
   }
 }
 

@@ -113,6 +113,7 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     if (!position) return this.showLocationError();
 
     const filter = getFilledValues(this.model());
+    // Without a page size, the response contains all mosques, not only one page of them.
     const mosques = await this.commonService.send(this.config.loadFiltered(filter, 1, null));
     if (!mosques) return this.commonService.showGenericError();
 

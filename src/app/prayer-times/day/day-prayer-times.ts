@@ -43,7 +43,10 @@ export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem
   /** Converts the selected date to a Gregorian date. */
   protected abstract getGregorianDate(filter: Model): Date;
 
-  /** Returns the milliseconds until a prayer of today. The number is negative after the prayer. */
+  /**
+   * Returns the milliseconds until a prayer of today. The number is negative after the prayer, and 0 if its time is
+   * unknown.
+   */
   private getTimeUntilPrayer(prayer: (typeof PRAYERS)[number]): number {
     const prayerTime = this.visibleTimes()?.[prayer];
     if (!prayerTime) return 0;

@@ -41,6 +41,7 @@ export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> 
   }
 
   createTimetableCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
+    // The Hijri date has the format "1446/9/7".
     const [, hijriMonth, hijriDay] = row.hijriDateString?.split('/') ?? [];
     const hijriMonthName = this.datepickerI18n.getMonthFullName(Number(hijriMonth));
     return [

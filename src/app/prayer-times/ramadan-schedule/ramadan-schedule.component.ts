@@ -26,25 +26,26 @@ export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTime
   }
 
   createTimetableCells(row: Partial<PrayerTimeRamadanTimeItem>): TimetableCell[] {
-    // Creates a timetable cell. The start and the end of the daily fast are marked.
-    const createTimeCell = (labelKey: string, time: Date | undefined, isMarked = false) => ({
+    const createTimeCell = (labelKey: string, time: Date | undefined) => ({
       label: `prayerTime.${labelKey}`,
       text: this.formatTime(time),
-      isMarked,
     });
+    // The Hijri date has the format "1/9/1446".
+    const dayOfRamadan = row.ramadanDate?.split('/')[0];
     return [
-      { label: 'prayerTime.ramadan', text: row.ramadanDate?.split('/')[0] },
+      { label: 'prayerTime.ramadan', text: dayOfRamadan },
       { label: 'prayerTime.day', text: this.formatDateParts(row.gregDate, { weekday: 'long' }) },
       {
         label: 'prayerTime.greg',
         text: this.formatDateParts(row.gregDate, { day: '2-digit', month: 'long', year: 'numeric' }),
       },
-      createTimeCell('imsak', row.fasting, true),
+      // The start and the end of the daily fast are marked.
+      { ...createTimeCell('imsak', row.fasting), isMarked: true },
       createTimeCell('fajr', row.fajr),
       createTimeCell('sunrise', row.sunrise),
       createTimeCell('duhurPray', row.dhuhr),
       createTimeCell('asr', row.asr),
-      createTimeCell('maghrib', row.maghrib, true),
+      { ...createTimeCell('maghrib', row.maghrib), isMarked: true },
       createTimeCell('isha', row.isha),
     ];
   }

@@ -69,14 +69,16 @@ export class MediaSliderComponent extends DataTab {
     this.media.load(this.type().value);
   }
 
+  /** Makes the slides swipeable. A part of the next slide is visible, and wide screens show more slides. */
   private createSwiper(element: HTMLElement, hasSeveralSlides: boolean) {
+    const slidesOnWideScreens = { 600: { slidesPerView: 2.5 }, 900: { slidesPerView: 3.5 } };
     return new Swiper(element, {
       modules: [Pagination],
       speed: 400,
       spaceBetween: 20,
       loop: hasSeveralSlides,
       slidesPerView: hasSeveralSlides ? 1.3 : 1,
-      breakpoints: hasSeveralSlides ? { 600: { slidesPerView: 2.5 }, 900: { slidesPerView: 3.5 } } : {},
+      breakpoints: hasSeveralSlides ? slidesOnWideScreens : {},
       pagination: { el: '.swiper-pagination', clickable: true },
     });
   }

@@ -99,6 +99,7 @@ export class ContactsViewComponent {
     return String(contact.contactRole?.value) === role;
   }
 
+  /** Removes a member from the organization after the user has confirmed it. */
   async removeContact(member: ContactInfo) {
     const result = await this.dialogs.showMessage(
       'forms.notifications.submit.cancelConfirmationMessageTitle',
