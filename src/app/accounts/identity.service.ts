@@ -200,13 +200,16 @@ function addReturnUrls(identityAppUrl: string): string {
 }
 
 /**
- * Returns the identity provider's URL from a deep link. Ignores URLs of other websites, because any app can open deep
+ * Returns the URL of the identity provider that a deep link contains, for example in
+ * "velmo://com.velmo.apps?url=https://…". Returns undefined for URLs of other websites, because any app can open deep
  * links.
  */
 function getIdentityProviderUrl(deepLink: string): string | undefined {
-  const [, urlParam = ''] = deepLink.split(/\?url=(.*)/);
-  const isEncoded = !urlParam.includes('://');
-  const url = isEncoded ? new URL(deepLink).searchParams.get('url') : urlParam;
   const identityProviderWebsite = `${new URL(environment.UAEPassURL).origin}/`;
-  return url?.startsWith(identityProviderWebsite) ? url : undefined;
+  const urlParameter = new URL(deepLink).searchParams.get('url');
+  if (!urlParameter?.startsWith(identityProviderWebsite)) return undefined;
+  // A URL that is not encoded can contain "&", where `searchParams` cuts it off. It reaches to the end of the deep link.
+  const unencodedUrlStart = deepLink.indexOf(identityProviderWebsite);
+  const isEncoded = unencodedUrlStart === -1;
+  return isEncoded ? urlParameter : deepLink.slice(unencodedUrlStart);
 }

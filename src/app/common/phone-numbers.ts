@@ -14,23 +14,24 @@ const PHONE_NUMBER = `(?<![a-z]-?|\\d)\\(?(?:${MOBILE}|${LANDLINE}|${SERVICE_NUM
 /** Matches any other number in a field that contains only phone numbers. */
 const OTHER_NUMBER = `\\+?\\d[\\d\\s()-]*\\d`;
 
-/** Splits a text, so that every second part matches the pattern. Arabic digits match like English ones, but stay. */
-function splitAt(pattern: string, text: string): string[] {
-  const englishParts = toEnglishDigits(text).split(new RegExp(`(${pattern})`, 'i'));
-  let end = 0;
-  return englishParts.map((englishPart) => {
-    // Both texts have the same length, so each part has the same position in the original text.
-    const start = end;
-    end += englishPart.length;
-    return text.slice(start, end);
-  });
+/**
+ * Splits a text before and after each phone number, so that the app can show the numbers as links. Every second part is a
+ * phone number: "Call 999 now" becomes ["Call ", "999", " now"].
+ */
+function splitAtNumbers(text: string, phoneNumberPattern: string): string[] {
+  // The pattern matches only English digits. The converted text has the same length, so the positions stay valid.
+  const phoneNumbers = toEnglishDigits(text).matchAll(new RegExp(phoneNumberPattern, 'gi'));
+  const boundaries = [...phoneNumbers].flatMap(({ index, 0: phoneNumber }) => [index, index + phoneNumber.length]);
+  const partStarts = [0, ...boundaries];
+  const partEnds = [...boundaries, text.length];
+  return partStarts.map((start, part) => text.slice(start, partEnds[part]));
 }
 
 /** Splits a text at the phone numbers of the Emirates: every second part is a phone number. */
-export const splitAtPhoneNumbers = (text: string) => splitAt(PHONE_NUMBER, text);
+export const splitAtPhoneNumbers = (text: string) => splitAtNumbers(text, PHONE_NUMBER);
 
 /** Splits the text of a phone number field: every second part is a phone number. */
-export const splitPhoneField = (text: string) => splitAt(`${PHONE_NUMBER}|${OTHER_NUMBER}`, text);
+export const splitPhoneField = (text: string) => splitAtNumbers(text, `${PHONE_NUMBER}|${OTHER_NUMBER}`);
 
 /** Returns the "tel:" URL of a phone number. */
 export function getPhoneUrl(phoneNumber: string): string {

@@ -44,7 +44,27 @@ export class BrowserService {
   }
 }
 
-/** Opens a website in the in-app browser of a phone until it reaches an expected URL. */
+type InAppBrowserPlugin = typeof import('@capgo/capacitor-inappbrowser').InAppBrowser;
+
+/** Emits the URLs that the website in the in-app browser opens, also those of other apps. */
+const getVisitedUrls = (browser: InAppBrowserPlugin) =>
+  merge(
+    pluginEvents<{ url: string }>((next) => browser.addListener('urlChangeEvent', next)),
+    // The URL of another app. Hidden websites cannot open other apps themselves.
+    pluginEvents<{ url: string }>((next) => browser.addListener('customSchemeIntercepted', next)),
+  ).pipe(map((event) => event.url));
+
+/** Emits when a hidden website has failed to load or takes too long, because the user can neither see nor close it. */
+const whenHiddenWebsiteFails = (browser: InAppBrowserPlugin) =>
+  merge(
+    pluginEvents((next) => browser.addListener('pageLoadError', () => next())),
+    timer(HIDDEN_WEBSITE_TIMEOUT),
+  );
+
+/**
+ * Opens a website in the in-app browser of a phone until it reaches an expected URL. Returns this URL, or undefined if the
+ * browser closes earlier.
+ */
 async function openInAppBrowserUntil(
   url: string,
   isExpected: (url: string) => boolean,
@@ -52,25 +72,16 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  const visitedUrls = merge(
-    pluginEvents<{ url: string }>((next) => InAppBrowser.addListener('urlChangeEvent', next)),
-    // The URL of another app. Hidden websites cannot open other apps themselves.
-    pluginEvents<{ url: string }>((next) => InAppBrowser.addListener('customSchemeIntercepted', next)),
-  ).pipe(map((event) => event.url));
   const closed = pluginEvents((next) => InAppBrowser.addListener('closeEvent', () => next()));
-  // The user can neither see the error of a hidden website nor close it.
-  const failed = merge(
-    pluginEvents((next) => InAppBrowser.addListener('pageLoadError', () => next())),
-    timer(HIDDEN_WEBSITE_TIMEOUT),
-  );
-  const expectedUrl = visitedUrls.pipe(filter(isExpected), takeUntil(hidden ? merge(closed, failed) : closed));
+  const ended = hidden ? merge(closed, whenHiddenWebsiteFails(InAppBrowser)) : closed;
+  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(ended));
   // Must listen before the website opens, because the first URL may be the expected one.
-  const result = firstValueFrom(expectedUrl, { defaultValue: undefined });
+  const firstExpectedUrl = firstValueFrom(expectedUrls, { defaultValue: undefined });
   await InAppBrowser.openWebView(options);
-  const lastUrl = await result;
+  const result = await firstExpectedUrl;
   // Fails if the user has already closed the website.
   await InAppBrowser.close().catch(() => undefined);
-  return lastUrl;
+  return result;
 }
 
 async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebViewOptions> {

@@ -21,12 +21,14 @@ export class PositionService {
   }
 }
 
+/** Loads the position of the phone: the exact one, unless the user has allowed only an approximate position. */
 async function getNativePosition() {
   const { Geolocation } = await import('@capacitor/geolocation');
-  const permissions = await Geolocation.checkPermissions();
-  // If the user has allowed only an approximate position, Android asks for permission at every call with high accuracy.
-  const isExactPositionAllowed = permissions.location === permissions.coarseLocation;
-  return Geolocation.getCurrentPosition({ enableHighAccuracy: isExactPositionAllowed });
+  const { location: exactPermission, coarseLocation: approximatePermission } = await Geolocation.checkPermissions();
+  // The user gives both permissions together, or only the approximate one.
+  const isOnlyApproximateAllowed = exactPermission !== approximatePermission;
+  // Otherwise, Android would ask for the exact position again at every call.
+  return Geolocation.getCurrentPosition({ enableHighAccuracy: !isOnlyApproximateAllowed });
 }
 
 const getBrowserPosition = () =>

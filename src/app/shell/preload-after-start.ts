@@ -17,6 +17,10 @@ export class PreloadAfterStart implements PreloadingStrategy {
     .whenStable()
     .then(() => new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY)));
 
+  /**
+   * Angular calls this method for each route whose chunk is not loaded yet. The chunk waits for the one of the previous
+   * call, so that they load one after another.
+   */
   preload(route: Route, createPages: () => Observable<unknown>): Observable<unknown> {
     this.previousChunk = this.loadChunkAfter(this.previousChunk, route);
     return from(this.previousChunk).pipe(

@@ -72,6 +72,10 @@ export class EditProfilePage extends AccountPage {
   /** The account without the changes of the user. */
   private storedAccount?: AccountOrContactInfo;
 
+  /**
+   * Loads the account. The user edits one of its records: `contact` is an individual, `organization` an organisation, and
+   * `loggedInUser` the person who is signed in for the organisation.
+   */
   protected override loadInitialValues(): Observable<Model> {
     return this.authClient.getAccountOrContactInfo().pipe(
       map((account) => {

@@ -119,9 +119,10 @@ export class RegisterPage extends AccountPage {
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.commonService.send(this.authClient.register(body));
     if (isAccepted(response)) return this.showSuccessAndSignIn(isOrganisation);
-    // If the response names no other error, the department of the organisation is already registered.
-    const isDepartmentTaken = isOrganisation && !isEmptyResponse(response);
-    return this.showResponseError(response, isDepartmentTaken ? 'departmentAlreadyExist' : undefined);
+    const isRefused = !isEmptyResponse(response);
+    // The back office refuses an organisation for two reasons: its e-mail address or its department is already registered.
+    // `showResponseError()` recognises the e-mail address, and otherwise shows the given error.
+    return this.showResponseError(response, isOrganisation && isRefused ? 'departmentAlreadyExist' : undefined);
   }
 
   private createOrganisationRequestBody(): Model {

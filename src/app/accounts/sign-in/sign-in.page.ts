@@ -111,23 +111,24 @@ export class SignInPage extends AccountPage {
     return this.linksIdentity() || this.verifyOneTimeCode(this.model()['userName']);
   }
 
-  /**
-   * Checks the password and returns the access token. Shows an error and returns undefined if the password is wrong or
-   * the account is not active.
-   */
+  /** Checks the password and returns the access token. If the user cannot sign in, shows the reason instead. */
   private async requestToken(): Promise<TokenResult | undefined> {
     const { userName, password } = this.model();
     const request = new LoginRequest({ userName, password, uuid: this.linkedProfile()?.uuid });
     const response = await this.commonService.send(this.authClient.login(request).pipe(catchError(toErrorResult)));
-    if (!response || isEmptyResponse(response)) {
-      await this.dialogs.showError();
-      return undefined;
-    }
-    const accountStatus = String(response.user_Status);
-    if (accountStatus === ACTIVE) return response;
-    await this.showSubmitError(STATUS_ERRORS[accountStatus] ?? 'errorAccountNotExist');
-    this.resetForm();
+    const isAccountActive = String(response?.user_Status) === ACTIVE;
+    if (response && isAccountActive) return response;
+    await this.showSignInError(response);
     return undefined;
+  }
+
+  /** Shows why the user cannot sign in. Clears the form, unless the API call has failed and the user can try it again. */
+  private async showSignInError(response?: TokenResult | null) {
+    if (!response || isEmptyResponse(response)) return this.dialogs.showError();
+    // The response contains no account status if the e-mail address or the password is wrong.
+    const errorKey = STATUS_ERRORS[String(response.user_Status)] ?? 'errorAccountNotExist';
+    await this.showSubmitError(errorKey);
+    return this.resetForm();
   }
 
   /** Sends a one-time code to the user, asks for it, and returns whether the entered code is correct. */

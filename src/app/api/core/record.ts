@@ -72,23 +72,29 @@ export function record<P extends RecordProperties>(properties: P): RecordConstru
       Object.assign(this, data ?? getInitialValues());
     }
 
+    /** Fills this record with a JSON object of the API. Ignores properties that are not declared. */
     init(data?: unknown) {
       if (!data) return;
-      const source = data as Record<string, unknown>;
+      const json = data as Record<string, unknown>;
+      const values = this as Record<string, unknown>;
       for (const [name, property] of Object.entries(declaredProperties)) {
-        const value = property.parse(source[name]);
-        if (value !== undefined) (this as Record<string, unknown>)[name] = value;
+        const value = property.parse(json[name]);
+        if (value !== undefined) values[name] = value;
       }
     }
 
+    /**
+     * Returns the JSON that the app sends to the API. It contains the declared properties that have a value.
+     * `JSON.stringify()` calls this method with a text, other callers can pass an object that gets the properties.
+     */
     toJSON(target?: unknown) {
-      const result = isObject(target) ? target : {};
+      const values = this as Record<string, unknown>;
+      const json = isObject(target) ? target : {};
       for (const [name, property] of Object.entries(declaredProperties)) {
-        const value = (this as Record<string, unknown>)[name];
-        const json = value === undefined ? undefined : property.serialize(value);
-        if (json !== undefined) result[name] = json;
+        const serializedValue = values[name] === undefined ? undefined : property.serialize(values[name]);
+        if (serializedValue !== undefined) json[name] = serializedValue;
       }
-      return result;
+      return json;
     }
   }
 

@@ -95,7 +95,10 @@ export class AuthService {
 
   // --- Sign-in
 
-  /** Signs a user in with an access token. `expiresIn` is the lifetime of the token in seconds. */
+  /**
+   * Starts the session of a user who has signed in, and opens their first page. `expiresIn` is the lifetime of the access
+   * token in seconds.
+   */
   async handleAuthentication(
     accessToken: string,
     tokenType: string,
@@ -105,15 +108,25 @@ export class AuthService {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
     this.destroyPages();
-    this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
-    // A sign-in with the national digital identity stores this key again immediately afterwards.
-    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
+    this.storeSession(token);
     this.startSession(token);
-    if (!this.isUaePass) this.autoLogout(lifetime);
+    // After a sign-in with the national digital identity, the session only expires when the app starts again.
+    const hasTimeLimit = !this.isUaePass;
+    if (hasTimeLimit) this.autoLogout(lifetime);
     await this.setUserContactAndNavigate(returnUrl, 'login');
   }
 
-  /** Signs a user in to the app after the identity provider has authenticated them. */
+  /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
+  private storeSession(token: UserToken) {
+    this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
+    // A sign-in with the national digital identity stores this key again immediately afterwards.
+    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
+  }
+
+  /**
+   * Signs a user in to the app after they have signed in with the national digital identity. The response contains no
+   * access token if no account is linked to their identity.
+   */
   loginUsingUAEPass(profile: { email?: string; uuid?: string }): Observable<TokenResult | null> {
     const request = new AuthUaePassTokenRequest({
       grantType: 'custom',
@@ -125,22 +138,23 @@ export class AuthService {
     return this.authClient.getTokenForUAEPASS(request).pipe(
       tap((response) => {
         this.isUaePass = true;
-        if (response?.access_Token)
-          this.handleAuthentication(response.access_Token, response.token_Type ?? '', response.expires_In ?? 0);
+        const { access_Token: accessToken, token_Type: tokenType, expires_In: expiresIn } = response ?? {};
+        if (accessToken) this.handleAuthentication(accessToken, tokenType ?? '', expiresIn ?? 0);
       }),
     );
   }
 
-  /** Restores the stored session when the app starts, or removes it if it has expired or is invalid. */
+  /** Continues the stored session when the app starts, so that the user need not sign in again until it expires. */
   autoLogin() {
     const token = this.storedToken;
-    const isValid = token !== null && token.expirationDate.getTime() > Date.now();
-    if (!isValid) {
+    const remainingTime = token ? token.expirationDate.getTime() - Date.now() : 0;
+    const isValid = remainingTime > 0;
+    if (!token || !isValid) {
       this.commonService.removeLocalStorageKey(environment.velmoKey);
       return;
     }
     this.startSession(token);
-    this.autoLogout(token.expirationDate.getTime() - Date.now());
+    this.autoLogout(remainingTime);
     this.setUserContact();
   }
 
@@ -170,18 +184,18 @@ export class AuthService {
   }
 
   /**
-   * Signs the user out in all browser tabs. If the user has clicked "Logout", the app deletes their unsaved input, but
-   * asks first. Otherwise they can sign in again and continue with their input.
+   * Signs the user out in all browser tabs. If the user has clicked "Logout" (`isUserAction`), the app asks before it
+   * deletes their unsaved input. If the session has expired, they can sign in again and continue with their input.
    */
   async logout({ isUserAction = true } = {}) {
-    const losesInput = isUserAction && this.drafts.hasInputOfCurrentUser;
-    if (losesInput && !(await this.unsavedChanges.confirm())) return;
-    if (isUserAction) this.drafts.deleteInputOfCurrentUser();
-
+    if (isUserAction) {
+      const losesInput = this.drafts.hasInputOfCurrentUser;
+      if (losesInput && !(await this.unsavedChanges.confirm())) return;
+      this.drafts.deleteInputOfCurrentUser();
+    }
     // The sign-out page replaces the app, so an expired session must not open it: it would delete the drafts.
     const needsSignOutPage = isUserAction && this.identityProvider.needsSignOutPage;
-    // Another browser tab may have stored the session of the next user, which must stay.
-    if (this.hasStoredSession) this.commonService.removeLocalStorageKey(environment.velmoKey);
+    this.removeStoredSession();
     await this.endSession();
     if (needsSignOutPage) {
       this.identityProvider.openSignOutPage();
@@ -191,25 +205,35 @@ export class AuthService {
     await this.showSignedOutMessage();
   }
 
+  /** Removes the session from the browser storage, unless another browser tab has stored the one of the next user. */
+  private removeStoredSession() {
+    if (this.hasStoredSession) this.commonService.removeLocalStorageKey(environment.velmoKey);
+  }
+
   /** Whether the browser storage contains the session of this browser tab, or no session if the user is a visitor. */
   private get hasStoredSession(): boolean {
     return this.storedToken?.accessToken === this.token?.accessToken;
   }
 
-  /** Removes the pages and the data of the user from this browser tab, and opens the home page. */
+  /** Makes the user a visitor in this browser tab: removes their pages and their data, and opens the home page. */
   private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
     this.destroyPages();
+    // Must run before the app forgets the user, because each draft belongs to an account.
     this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
+    this.removeUserData();
+    await this.commonService.openNextPage('/home');
+    this.hasPages.set(true);
+    // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
+    await this.dialogs.closeAllDialogs();
+  }
+
+  private removeUserData() {
     for (const key of [environment.velmoUser, 'uaepassuserinfo', RETURN_URL_KEY])
       this.commonService.removeLocalStorageKey(key);
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
-    await this.commonService.openNextPage('/home');
-    this.hasPages.set(true);
-    // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
-    await this.dialogs.closeAllDialogs();
   }
 
   /** Signs the user out at the identity provider. */
@@ -241,17 +265,19 @@ export class AuthService {
   }
 
   /**
-   * Follows a sign-in or sign-out in another browser tab. Reloads the app, unless this would delete unsaved input. In that
-   * case, the user becomes a visitor in this tab.
+   * Removes the data of the user from this browser tab after a sign-in or sign-out in another tab. A reload is enough,
+   * but it would also delete unsaved input. To keep the input, the app only signs the user out in this tab.
    */
   private async followOtherTabs() {
-    if (this.hasStoredSession) return;
-    if (!this.drafts.hasInput) {
+    const isSameSession = this.hasStoredSession;
+    if (isSameSession) return;
+    const losesInput = this.drafts.hasInput;
+    if (!losesInput) {
       location.reload();
       return;
     }
-    const isVisitor = !this.token;
-    if (isVisitor) return;
+    const isSignedIn = !!this.token;
+    if (!isSignedIn) return;
     await this.endSession();
     await this.showSignedOutMessage();
   }
@@ -272,20 +298,25 @@ export class AuthService {
 
   // --- Account
 
-  /** Loads the account. In the mode "login", also opens the first page after the sign-in. */
+  /** Loads the account. After a sign-in (mode "login"), also opens the page that has required the sign-in. */
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
-    if (mode !== 'login') {
+    const hasJustSignedIn = mode === 'login';
+    if (!hasJustSignedIn) {
       await this.loadAccount();
       return;
     }
-    // Needs the loading overlay, because the app shows no page during a sign-in.
+    // Shows the loading overlay, because the app has no page during a sign-in.
     await this.commonService.send(defer(() => this.loadAccount()));
     await this.openFirstPage(returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '');
   }
 
-  /** Opens the page that has required the sign-in, the latest unsaved form of the user, or the dashboard. */
+  /**
+   * Opens the first page after a sign-in: the page that has required it (`returnUrl`), the latest unsaved form of the
+   * user, or the dashboard.
+   */
   private async openFirstPage(returnUrl: string) {
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
+    // The user may have filled in a form on that page before the sign-in.
     this.drafts.adoptVisitorDraft(returnUrl);
     const url = returnUrl || this.drafts.latestDraftUrl || '/dashboard';
     const isOpen = await this.commonService.replacePage(url).catch(() => false);

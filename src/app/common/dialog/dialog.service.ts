@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { closesOnlyByButton, ModalService } from '../page/modal.service';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
@@ -40,11 +40,11 @@ export class DialogService {
     titleKey: string,
     messageKey: string,
     options: Partial<DialogData> = {},
-    textParams?: object,
+    textParams?: InterpolationParameters,
   ): Promise<DialogResult> {
     return this.open({
       title: this.translate.instant(titleKey),
-      message: this.translate.instant(messageKey, textParams as never),
+      message: this.translate.instant(messageKey, textParams),
       ...options,
     });
   }

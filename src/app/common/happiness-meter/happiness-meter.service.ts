@@ -58,15 +58,19 @@ export class HappinessMeterService {
     if (survey) await this.showSurvey(survey);
   }
 
-  /** Shows the survey about a submitted request. Then offers another request, or opens the dashboard. */
+  /**
+   * Shows the survey about a submitted request. Then offers another request, or opens the dashboard. Does nothing as soon
+   * as the user has left the page of the request, or has started to fill in the next one.
+   */
   private async openSurveyAfterRequest(target: HappinessMeterTarget, isResubmission: boolean) {
     const { url } = this.router;
+    const hasLeftPage = () => this.router.url !== url;
     const survey = await this.loadSurveyInTime(target);
     const hasStartedNextRequest = !!this.drafts.findUnsavedForm(url);
-    if (this.router.url !== url || hasStartedNextRequest) return;
+    if (hasLeftPage() || hasStartedNextRequest) return;
     if (survey) await this.showSurvey(survey);
     // The survey also closes when the user opens another page, or when their session ends.
-    if (this.router.url !== url) return;
+    if (hasLeftPage()) return;
 
     const canSubmitAnotherRequest = !isResubmission && !target.isLast;
     if (canSubmitAnotherRequest) {

@@ -1,7 +1,7 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { fromEvent } from 'rxjs';
+import { EMPTY, fromEvent } from 'rxjs';
 
 /** Identifies a form. The URL is not enough, because a page can contain several forms. */
 interface FormId {
@@ -120,7 +120,10 @@ export class TrackedForm<Input> {
     return this.drafts.getInput(this) as Input | undefined;
   }
 
-  /** Returns the draft of this form and deletes it, because the form contains the input again and counts as unsaved. */
+  /**
+   * Returns the input that the user has left in this form, so that the page can show it again. The form then counts as
+   * unsaved, and the draft is deleted because the form replaces it.
+   */
   takeDraft(): Input | undefined {
     const { draft } = this;
     if (!draft) return undefined;
@@ -137,15 +140,19 @@ export class TrackedForm<Input> {
   }
 }
 
-/** Tracks the form of a page. Call it in a field initializer. The form counts as unsaved after an `input` event. */
+/**
+ * Protects the input in the form of a page. The app asks the user before they lose unsaved input. If the app itself closes
+ * the page, for example because the session has expired, the input becomes a draft: the user finds it in the form when
+ * they open the page again. `createDraft` returns the input to keep; without it, the form has no drafts.
+ *
+ * Call this function in a field initializer of the page.
+ */
 export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> {
-  const page: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+  // Unit tests create pages without an element.
+  const page: HTMLElement | undefined = inject(ElementRef, { optional: true })?.nativeElement;
   const form = new TrackedForm(inject(Drafts), inject(Router).url, page?.localName ?? '', createDraft);
-  if (page) {
-    fromEvent(page, 'input')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => form.markAsUnsaved());
-  }
+  const userInput = page ? fromEvent(page, 'input') : EMPTY;
+  userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
   inject(DestroyRef).onDestroy(() => form.onPageDestroyed());
   return form;
 }

@@ -35,25 +35,25 @@ export class PageFocus {
     if (control && page) this.clickedControls.set(page, control);
   }
 
+  /** Moves the focus into a page or modal that has opened, so that screen readers announce it. */
   private onViewOpened(view: Element) {
     const modal = view.closest('ion-modal');
-    if (modal) this.onModalOpened(modal);
+    if (modal) focusModal(modal);
     else this.onPageOpened(view);
   }
 
-  private onModalOpened(modal: Element) {
-    // Ionic focuses the modal itself. Screen readers then read all texts of a message dialog.
-    const isMessageDialog = modal.matches('.velmo-dialog');
-    if (!isMessageDialog) focusHeading(modal.querySelector('h1, h2'));
-  }
-
   private onPageOpened(page: Element) {
+    // A page with tabs contains a page for each tab.
     const visibleTab = page.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
     this.page = visibleTab ?? page;
     this.updateDocumentTitle();
-    // A double click on a link selects text on the page that opens.
-    this.document.getSelection()?.removeAllRanges();
+    this.clearTextSelection();
     this.restoreFocus();
+  }
+
+  /** A double click on a link opens a page, and also selects text on it. */
+  private clearTextSelection() {
+    this.document.getSelection()?.removeAllRanges();
   }
 
   private restoreFocusIfLost() {
@@ -83,6 +83,13 @@ export class PageFocus {
     const appTitle: string = this.translate.instant('header.velmoApp.title');
     this.document.title = [this.heading?.textContent?.trim(), appTitle].filter(Boolean).join(' – ');
   }
+}
+
+/** Focuses the heading of a modal, so that screen readers announce it. */
+function focusModal(modal: Element) {
+  // Ionic has focused the modal itself, so that screen readers read all texts of a message dialog.
+  const isMessageDialog = modal.matches('.velmo-dialog');
+  if (!isMessageDialog) focusHeading(modal.querySelector('h1, h2'));
 }
 
 function focusHeading(heading?: HTMLElement | null) {

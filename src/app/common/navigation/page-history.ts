@@ -26,22 +26,24 @@ export class PageHistory {
       .subscribe(() => this.updatePreviousUrl());
   }
 
-  /** Stores the URL of the previous page in the history entry, so that it is known again after "back" or a reload. */
+  /**
+   * Remembers which page the back arrow opens. The browser keeps this URL in the history entry of the visible page, so
+   * that the app still knows it after a reload, and when the user returns to the page.
+   */
   private updatePreviousUrl() {
     const historyState = this.location.getState() as { previousUrl?: string } | null;
-    const isNewEntry = historyState?.previousUrl === undefined;
-    if (!isNewEntry) this.previousUrl = historyState.previousUrl!;
-    else if (!this.hasReplacedPage()) this.previousUrl = this.visibleUrl;
+    this.previousUrl = historyState?.previousUrl ?? this.getPreviousUrlOfNewPage();
     this.visibleUrl = this.router.url;
     this.location.replaceState(this.location.path(), '', { ...historyState, previousUrl: this.previousUrl });
   }
 
-  /** Whether the page has opened in the history entry of the page before, so that both have the same previous page. */
-  private hasReplacedPage(): boolean {
+  /** Returns the URL of the page before a page that has just opened. `visibleUrl` is still the URL of the old page. */
+  private getPreviousUrlOfNewPage(): string {
     const { trigger, extras } = this.router.currentNavigation()!;
-    const isReload = this.router.url === this.visibleUrl;
+    const isSamePage = this.router.url === this.visibleUrl;
     // Angular also sets `replaceUrl` when the user navigates in the browser history.
-    return isReload || (trigger === 'imperative' && !!extras.replaceUrl);
+    const hasReplacedOldPage = trigger === 'imperative' && !!extras.replaceUrl;
+    return isSamePage || hasReplacedOldPage ? this.previousUrl : this.visibleUrl;
   }
 
   /** Opens the previous page, or the home page if the user has opened the app at the visible page. */
@@ -50,9 +52,13 @@ export class PageHistory {
     else this.navController.navigateBack('/home', { replaceUrl: true });
   }
 
-  /** Opens a page instead of the visible page. Returns false if a route guard prevents it. */
+  /**
+   * Opens a page instead of the visible page, so that the back arrow does not lead to the visible page again. Returns
+   * false if a route guard prevents it.
+   */
   async replaceVisiblePage(url: string): Promise<boolean> {
     const isPreviousPage = this.previousUrl === this.router.parseUrl(url).toString();
+    // While this is true, the user is not asked about unsaved input.
     this.isReplacingPage = true;
     try {
       // Opening the previous page again would add it to the history twice.

@@ -311,22 +311,24 @@ export abstract class DataPage {
   }
 
   /**
-   * Handles the lifecycle events of the page that contains this component. Ionic calls the lifecycle methods only on the
-   * page itself.
+   * Updates the data of a component inside a page, such as a tab, when the user returns to the page. Ionic calls
+   * `ionViewWillEnter()` and `ionViewWillLeave()` only on the page itself, so the component listens to its events.
    */
   private followParentPage() {
-    const host: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    const isFromParentPage = ({ target }: Event) => target !== host && target === host?.closest('.ion-page');
-    const getParentPageEvents = (name: string) =>
-      fromEvent(document, name, { capture: true }).pipe(filter(isFromParentPage), takeUntilDestroyed());
+    const component: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+    const isParentPage = (element: unknown) => element !== component && element === component?.closest('.ion-page');
+    // Listens in the capture phase, because these events do not bubble.
+    const pageEvents = (name: 'ionViewWillEnter' | 'ionViewWillLeave') =>
+      fromEvent(document, name, { capture: true }).pipe(
+        filter(({ target }) => isParentPage(target)),
+        takeUntilDestroyed(),
+      );
 
-    getParentPageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
-    getParentPageEvents('ionViewWillEnter').subscribe(() => {
-      const isFirstVisit = !this.isHidden;
-      // On the first visit, the component loads its data itself.
-      if (isFirstVisit) return;
+    pageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    pageEvents('ionViewWillEnter').subscribe(() => {
+      const hasReturned = this.isHidden;
       this.isHidden = false;
-      this.refreshPageData();
+      if (hasReturned) this.refreshPageData();
     });
   }
 }

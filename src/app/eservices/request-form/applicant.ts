@@ -1,5 +1,5 @@
 import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/auth';
-import { toUaeNoon } from '../../api/core/uae-time';
+import { createUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
@@ -52,14 +52,15 @@ function getSection(name: string, department: string, organizationType?: OptionI
   return lastPartWithHyphen.exec(department)?.[0] ?? '';
 }
 
-/** Returns the age in years. If the time of birth is unknown, the age counts from midnight. */
-export function getAge(birth: Date | string, { calculateAge }: CommonService): number {
-  const birthTime = new Date(birth);
-  // The API returns a date without a time as noon.
-  const isTimeUnknown = +birthTime === +toUaeNoon(birthTime);
-  const hoursFromMidnightToNoon = 12;
-  if (isTimeUnknown) birthTime.setUTCHours(birthTime.getUTCHours() - hoursFromMidnightToNoon);
-  return calculateAge(birthTime);
+/** Returns the age of a person in years. It counts from the time of birth, or from midnight if only the date is known. */
+export function getAge(dateOfBirth: Date | string, { calculateAge }: Pick<CommonService, 'calculateAge'>): number {
+  const birth = new Date(dateOfBirth);
+  // When the app parses a date without a time, it sets the time to noon.
+  const isTimeUnknown = birth.getTime() === toUaeNoon(birth).getTime();
+  if (!isTimeUnknown) return calculateAge(birth);
+  const { year, month, day } = getUaeDateParts(birth);
+  const midnight = createUaeDate(year, month, day, 0);
+  return calculateAge(midnight);
 }
 
 export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
