@@ -217,11 +217,14 @@ test('a form cannot be submitted while it contains invalid files or failed uploa
   await expect(form.root.locator('ion-spinner')).toHaveCount(0);
 
   // The app repeats the failed upload on submit. If the upload fails again, the request is not submitted.
-  await backOffice.mockResponse('DocumentsClient.upload', 'serverError', { every: true });
+  const failUploadAgain = await backOffice.delayResponse('DocumentsClient.upload', { status: 500 });
   const message = page.locator('ion-toast');
   await expect(message).toHaveCount(0);
   await form.submit();
   await expect(message.last()).toContainText('Invalid file Type');
+  await failUploadAgain();
+  await expect(failedUpload).toHaveCount(1);
+  await backOffice.mockResponse('DocumentsClient.upload', 'serverError', { every: true });
   await fileRow('program.exe').getByRole('button').click();
   await form.submit();
   await expect(message.last()).toContainText('please upload again');
