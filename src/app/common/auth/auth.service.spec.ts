@@ -22,7 +22,7 @@ describe('AuthService', () => {
     openUntil: vi.fn(() => new Promise<void>((resolve) => (endSignOut = resolve))),
     needsUserActivation: false,
   };
-  const dialogs = { isAnyDialogOpen: async () => false, open: vi.fn(async () => undefined), closeAllDialogs: vi.fn() };
+  const dialogs = { isAnyDialogOpen: false, open: vi.fn(async () => undefined), closeAllDialogs: vi.fn() };
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
 
   beforeEach(() => {

@@ -259,7 +259,7 @@ export class AuthService {
 
   /** Shows a dialog to a signed-out user, unless another dialog is open. Then opens the home page or the sign-in page. */
   async showDialog(data: DialogData) {
-    if (await this.dialogs.isAnyDialogOpen()) return;
+    if (this.dialogs.isAnyDialogOpen) return;
     await this.dialogs.open(data);
     await this.commonService.openNextPage(this.hasWaitingDraft ? '/sign-in' : '/home');
   }

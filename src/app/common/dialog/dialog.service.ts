@@ -69,7 +69,7 @@ export class DialogService {
     return this.modals.closeAll();
   }
 
-  isAnyDialogOpen(): Promise<boolean> {
-    return this.modals.isAnyOpen();
+  get isAnyDialogOpen(): boolean {
+    return this.modals.isAnyOpen;
   }
 }

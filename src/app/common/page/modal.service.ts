@@ -51,8 +51,9 @@ export class ModalService {
     );
   }
 
-  async isAnyOpen(): Promise<boolean> {
-    return !!(await this.modals.getTop());
+  /** Whether a modal is open. A modal that is already closing does not count. */
+  get isAnyOpen(): boolean {
+    return this.openModals.size > 0;
   }
 
   /** Closes the visible modal. Returns false if there is none. */
