@@ -410,6 +410,8 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
   await form.root.getByRole('button', { name: 'Cancel' }).click();
   await closeDialog(page, 'Yes');
   await page.waitForURL(/home$/);
+  // Firefox requests the chunk again only after a reload.
+  if (browserName === 'firefox') await page.reload();
   await openFaq();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await page.goBack();

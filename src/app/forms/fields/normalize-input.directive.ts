@@ -9,7 +9,7 @@ import { cleanText } from '../../common/input-normalization';
 @Directive({
   selector: '[appEntry]',
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: NormalizeInputDirective, multi: true }],
-  host: { '(change)': 'showCleanText()' },
+  host: { '(change)': 'acceptChange()', '(blur)': 'showCleanText()' },
 })
 export class NormalizeInputDirective extends DefaultValueAccessor {
   private readonly element: HTMLInputElement | HTMLTextAreaElement = inject(ElementRef).nativeElement;
@@ -27,13 +27,16 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
     if (isNewValue) super.writeValue(value);
   }
 
+  /** Some autofill tools dispatch only a `change` event, and no `input` event. */
+  protected acceptChange() {
+    this.onChange(this.element.value);
+    this.showCleanText();
+  }
+
   /** Shows the clean text in the input after the user has left it. */
   protected showCleanText() {
-    const text = this.element.value;
-    // Some autofill tools dispatch only a `change` event, and no `input` event.
-    this.onChange(text);
     // After the Enter key or a switch to another app, the user can continue to type.
     const canContinueTyping = this.element === document.activeElement;
-    if (!canContinueTyping) super.writeValue(this.normalize()(text));
+    if (!canContinueTyping) super.writeValue(this.normalize()(this.element.value));
   }
 }
