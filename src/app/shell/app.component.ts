@@ -245,7 +245,9 @@ export class AppComponent implements OnInit {
   completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
-    this.document.getElementById('start')?.remove();
+    // If the app cannot start, the start screen shows an error instead of the app, and must stay.
+    const isAppInDocument = !!this.document.querySelector('app-root');
+    if (isAppInDocument) this.document.getElementById('start')?.remove();
     // The app of the national digital identity returns to this app with a link, which may also have started this app.
     this.links.subscribe((link) => this.identity.resumeSignIn(link));
   }
