@@ -28,7 +28,8 @@
   /** Replaces the app with one of the two error messages of the start screen: "lost" or "too-old". */
   const showError = (id) => {
     startScreen.querySelectorAll('span').forEach((loadingText) => (loadingText.hidden = true));
-    document.getElementById(id).hidden = false;
+    // The app may already have removed the start screen from the document.
+    startScreen.querySelector(`#${id}`).hidden = false;
     document.body.replaceChildren(startScreen);
   };
 
