@@ -9,7 +9,7 @@
       return null;
     }
   };
-  // The app numbers its history entries. A URL that the user opens while the app still loads becomes the second entry.
+  // Gives the first history entry a state, because the app takes an entry without a state for a URL that the user has typed.
   history.replaceState({ depth: 0, ...history.state }, '');
 
   // The Android app leaves the areas of the system bars free, because these bars have their own background.
