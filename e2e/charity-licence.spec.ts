@@ -1,5 +1,5 @@
-import { expect, test } from './fixtures';
-import { anyFileIds, closeDialog, dialog, Form } from './form';
+import { expect, leaveAndReturn, test } from './fixtures';
+import { anyFileIds, closeDialog, dialog, Form, signIn } from './form';
 
 const NEW_LICENCE = 'NewCharitiesLicenseRegistrationClient';
 const FOLLOW_UP = 'RenewModifyCharitiesLicenseRegistrationClient';
@@ -160,6 +160,38 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
   await expect(dialog(page)).toContainText('Request Number');
   const [, change] = await backOffice.getCalls(`${FOLLOW_UP}.createOrModifyOrRenewRequest`);
   expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
+});
+
+test('a renewal keeps its input when the user opens another page, and when the session expires on submit', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/6/18/renew-license-registration', charity);
+  const form = new Form(page);
+  const rows = page.locator('app-rows .velmo-card');
+  await form.searchPermit('Previous Permit Number', {}, 'CHARITY-LICENCE-EXPIRED');
+  await form.fill({ 'Manager Name': 'Salem' });
+  await addMember(form, ['Amal', 'Chair', '0501234567', 'amal@example.com']);
+  const staff = form.root.locator('app-form-field').filter({ hasText: 'Staff List' });
+  await staff.getByRole('button', { name: 'Remove' }).click();
+  await form.attachFiles('Staff List', 'new-staff.pdf');
+  await form.root.getByRole('checkbox').click();
+  await expect(rows).toHaveCount(5);
+
+  await leaveAndReturn(page);
+  await expect(staff).toContainText('new-staff.pdf');
+  await backOffice.mockResponse(`${FOLLOW_UP}.createOrModifyOrRenewRequest`, { status: 401 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('has been kept');
+  await closeDialog(page);
+  await signIn(page, backOffice, 'charity@example.com');
+
+  await expect(rows).toHaveCount(5);
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const { body } = (await backOffice.getCalls(`${FOLLOW_UP}.createOrModifyOrRenewRequest`)).at(-1)!;
+  expect(body).toMatchObject({ actionNeeded: '2', managerName: 'Salem', documents: anyFileIds(1) });
+  expect((body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(5);
 });
 
 test('the correction of a licence renewal is sent to the API for renewals', async ({ backOffice, page }) => {
