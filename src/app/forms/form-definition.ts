@@ -37,10 +37,11 @@ export interface RuntimeProps {
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /** Returns the translation key of the error that blocks the submit, if any. Set by attachment fields. */
-  getUploadError?: () => string | undefined;
-  /** Prepares the files for a submit, and repeats failed uploads. Set by attachment fields. */
-  prepareSubmit?: () => void;
+  /**
+   * Prepares the files of an attachment field for a submit, and repeats failed uploads. Returns the translation key of
+   * the error that blocks the submit, if any.
+   */
+  prepareFiles?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & RuntimeProps;
 
@@ -206,8 +207,8 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 const CONDITIONAL_OPTIONS = ['label', 'required', 'disabled', 'entityName'];
 
 /**
- * Creates a form field of the given type. Its options become `props`. But an option such as `disabled` can be a condition.
- * Then it becomes an expression, which Formly evaluates again after each change of the form.
+ * Creates a form field of the given type. Its options become `props`. But an option such as `disabled` can be a
+ * condition. Then it becomes an expression, which Formly evaluates again after each change of the form.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators = [], autocomplete, ...otherOptions } = options;
@@ -231,7 +232,9 @@ const toExpression =
   (field) =>
     condition(field.options?.formState, field.model);
 
-/** Creates the `expressions` of a field that is hidden while the condition is true. They are empty without a condition. */
+/**
+ * Creates the `expressions` of a field that is hidden while the condition is true. They are empty without a condition.
+ */
 const createHideExpression = (hide?: Condition): Record<string, Expression> =>
   hide ? { hide: toExpression(hide) } : {};
 
@@ -427,8 +430,8 @@ export interface DataField extends FormField {
 }
 
 /**
- * Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups, and
- * marks the fields of a hidden group as hidden.
+ * Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups,
+ * and marks the fields of a hidden group as hidden.
  */
 export function getDataFields(definition: FormDefinition, isInHiddenGroup = false): DataField[] {
   return definition.flatMap((field) => {

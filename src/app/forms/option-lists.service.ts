@@ -127,7 +127,9 @@ export class OptionListService {
   }
 }
 
-/** Returns the options of a submitted request that the back office has removed since. The field must still show them. */
+/**
+ * Returns the options of a submitted request that the back office has removed since. The field must still show them.
+ */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));

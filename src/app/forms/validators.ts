@@ -202,7 +202,9 @@ interface FormlyValidator {
   validation: (control: AbstractControl, field?: FormlyFieldConfig) => ValidationErrors | null;
 }
 
-/** Creates the validator of a single field. An empty field is valid, because another validator checks required fields. */
+/**
+ * Creates the validator of a single field. An empty field is valid, because another validator checks required fields.
+ */
 const createFieldValidator = (name: string, rule: (value: unknown, field?: FormlyFieldConfig) => RuleResult) => ({
   name,
   validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {

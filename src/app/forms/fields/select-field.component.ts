@@ -59,7 +59,9 @@ export class SelectFieldComponent extends SheetField {
     return String(value) === String(getOptionValue(this.formControl.value));
   }
 
-  /** Sets the field value after a change of the native select. The placeholder has the index -1 and clears the value. */
+  /**
+   * Sets the field value after a change of the native select. The placeholder has the index -1 and clears the value.
+   */
   protected selectOptionAtIndex(index: number) {
     const option = this.visibleOptions[index];
     this.setFieldValue(this.toFieldValue(option ? [option] : []));
