@@ -327,13 +327,14 @@ export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['l
 export function files(key: string, label: Label, options: FilesOptions = {}): FormField {
   const { types = DOCUMENT_TYPES, multiple = true, expiry, ...otherOptions } = options;
   const attachmentOptions = {
+    ...otherOptions,
     // Replaces "{{param}}" in the label, for example "Passport {{param}}".
     param: formatFileTypes(types),
-    ...otherOptions,
     acceptedType: types,
     multiple,
     fileLimit: multiple ? undefined : 1,
     hasDate: expiry,
+    // The uploads need the record type of the request, which only the page knows.
     entityName: (state: FormState) => state['entityName'],
   };
   return createField(expiry ? 'fileDate' : 'file', key, label, attachmentOptions);
