@@ -98,13 +98,13 @@ export const formatCompactTime = (moment = new Date()) => formatShortApiTime(mom
 
 /** Returns the translation key of the validation error if a date is before `min` or after `max`. */
 export function getBoundsError<T>(
-  day: T,
+  date: T,
   min: T | undefined,
   max: T | undefined,
   compare: (one: T, other: T) => number,
 ): string | undefined {
-  if (min && compare(day, min) < 0) return 'forms.validations.chooseLaterDay';
-  if (max && compare(day, max) > 0) return 'forms.validations.chooseEarlierDay';
+  if (min && compare(date, min) < 0) return 'forms.validations.chooseLaterDay';
+  if (max && compare(date, max) > 0) return 'forms.validations.chooseEarlierDay';
   return undefined;
 }
 

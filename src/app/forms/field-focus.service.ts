@@ -19,8 +19,8 @@ export class FieldFocusService {
   }
 
   /**
-   * Prepares the files of a form for a submit. If a file is not uploaded, focuses its field and returns the translation
-   * key of the error. With `fieldKeys`, checks only these fields.
+   * Prepares the files of a form for a submit, and repeats failed uploads. If a file is not uploaded yet, focuses its
+   * field and returns the translation key of the error. With `fieldKeys`, checks only these fields.
    */
   focusFirstUploadError(fields: FormDefinition, fieldKeys?: string[]): string | undefined {
     const visibleFields = getDataFields(fields).filter(({ hide }) => !hide);

@@ -370,16 +370,16 @@ export function row(fields: FormField[], { hide, disabled, validators = [] }: Ro
 
 /** Returns a copy of a field that is disabled while the condition of its row or its own condition is true. */
 function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
-  const { props, fieldGroup, expressions } = field;
-  if (fieldGroup) {
-    return { ...field, fieldGroup: fieldGroup.map((child) => withDisabledCondition(child, rowCondition)) };
+  if (field.fieldGroup) {
+    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition));
+    return { ...field, fieldGroup };
   }
-  const isAlwaysDisabled = !!props?.disabled;
+  const isAlwaysDisabled = !!field.props?.disabled;
   if (isAlwaysDisabled) return field;
   const rowExpression = toExpression(rowCondition);
-  const ownExpression = expressions?.['props.disabled'] as Expression<boolean> | undefined;
+  const ownExpression = field.expressions?.['props.disabled'] as Expression<boolean> | undefined;
   const isDisabled = (formField: FormField) => rowExpression(formField) || !!ownExpression?.(formField);
-  return { ...field, expressions: { ...expressions, 'props.disabled': isDisabled } };
+  return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
 }
 
 const createHeadingBuilder =

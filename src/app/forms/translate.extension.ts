@@ -28,7 +28,7 @@ export class TranslateExtension implements FormlyExtension {
     const expressions: FormlyFieldConfig['expressions'] = { ...field.expressions };
     if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
     if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
-    // A translation key that depends on the values of the form is an expression. Formly evaluates it after each change.
+    // The label is an expression if its translation key depends on the values of the form.
     const getLabelKey = field.expressions?.['props.label'];
     if (typeof getLabelKey === 'function') {
       expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), { param });

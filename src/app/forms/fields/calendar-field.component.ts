@@ -43,13 +43,17 @@ export class CalendarFieldComponent extends SheetField {
 
   /** The date picker of an empty field opens at today or `yearsBack` years ago, moved into the valid range. */
   private getDateSheetInputs() {
+    const { yearsBack = 0, storedDate } = this.props;
     const min = getMinDate(this.field);
     const max = getMaxDate(this.field);
-    const defaultDate = moveIntoRange(addYearsToNow(-(this.props['yearsBack'] ?? 0)), min, max);
-    const value = parseDateTime(this.formControl.value) ?? defaultDate;
-    // The user can keep the date of a submitted request, even if it is outside of the valid range by now.
-    const storedDate = parseDateTime(this.props.storedDate);
-    return { value, min, max, storedDate };
+    const defaultDate = moveIntoRange(addYearsToNow(-yearsBack), min, max);
+    return {
+      value: parseDateTime(this.formControl.value) ?? defaultDate,
+      min,
+      max,
+      // The user can keep the date of a submitted request, even if it is outside of the valid range by now.
+      storedDate: parseDateTime(storedDate),
+    };
   }
 }
 

@@ -163,9 +163,12 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const position = await loadPosition().catch(() => undefined);
     const hasChangedMeanwhile = this.formControl.value !== valueBeforeLoad;
     if (hasChangedMeanwhile) return;
-    if (position) this.selectPlace({ name: address, position });
-    // The user can repeat the selection.
-    else this.showSuggestions(address);
+    if (position) {
+      this.selectPlace({ name: address, position });
+    } else {
+      // The user can select the place again.
+      this.showSuggestions(address);
+    }
   }
 
   private showSuggestions(address: string) {
@@ -178,7 +181,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** Selects the new position of the marker at once, and shows its address when it has loaded. */
   protected async onMarkerMoved(position: DevicePosition) {
-    // Marks the form as unsaved, as any other user input does.
+    // A moved marker fires no `input` event. The page needs this event to detect unsaved changes.
     dispatchInputEvent(this.element);
     this.removeSuggestions();
     this.selectPlace({ name: this.formControl.value.address, position });

@@ -91,9 +91,11 @@ export class SelectFieldComponent extends SheetField {
   /** Returns the selected options, or undefined if the user cancels. */
   private openSelectModal(): Promise<OptionItem[] | undefined> {
     const { required, multiple, search, triggerDailyEvent } = this.props;
+    // The field value is one option, a list of options, or empty.
+    const selected = [this.formControl.value].flat().filter(hasValue);
     return this.openModal<OptionItem[]>(SelectModalComponent, {
       options: this.visibleOptions,
-      selected: [this.formControl.value].flat().filter(hasValue),
+      selected,
       clearable: !required,
       multiple: !!multiple,
       search: !!search,

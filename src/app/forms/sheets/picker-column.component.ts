@@ -130,8 +130,7 @@ export class PickerColumnComponent {
     const isVisible = rows.clientHeight > 0;
     if (!isVisible) return;
     this.scrollToRow(this.selectedIndex());
-    // The listener starts only now, because a browser scrolls a column that becomes visible to the first row. This must
-    // not select the first option.
+    // Browsers scroll to the first row when the column becomes visible. An earlier listener would then select this row.
     rows.onscroll = () => this.selectCenteredRow();
   }
 
