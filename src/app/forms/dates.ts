@@ -28,10 +28,7 @@ export const pastDateBounds = (years = 0) => ({ minDate: addYearsToNow(-100), ma
  * Returns the earliest date (`minDate`) or the latest date (`maxDate`) that a date field accepts. The form definition
  * contains this date, or a function that computes it, for example from another field.
  */
-export function getDateBound(
-  { props, options, model }: FormlyFieldConfig,
-  name: 'minDate' | 'maxDate',
-): Date | undefined {
+function getDateBound({ props, options, model }: FormlyFieldConfig, name: 'minDate' | 'maxDate'): Date | undefined {
   const bound: unknown = props?.[name];
   const date = typeof bound === 'function' ? bound(options?.formState, model) : bound;
   return parseDateTime(date);
@@ -39,6 +36,9 @@ export function getDateBound(
 
 /** Returns the earliest date that a date field accepts. The default is today. */
 export const getMinDate = (field: FormlyFieldConfig) => getDateBound(field, 'minDate') ?? new Date();
+
+/** Returns the latest date that a date field accepts. The default is 50 years from now. */
+export const getMaxDate = (field: FormlyFieldConfig) => getDateBound(field, 'maxDate') ?? addYearsToNow(50);
 
 /** Formats a date for a text field, such as "07/03/2026". The default is today. */
 export const formatShortDate = (moment = new Date()) => formatUaeDate(moment);
@@ -98,13 +98,13 @@ export const formatCompactTime = (moment = new Date()) => formatShortApiTime(mom
 
 /** Returns the translation key of the validation error if a date is before `min` or after `max`. */
 export function getBoundsError<T>(
-  day: T,
+  date: T,
   min: T | undefined,
   max: T | undefined,
   compare: (one: T, other: T) => number,
 ): string | undefined {
-  if (min && compare(day, min) < 0) return 'forms.validations.chooseLaterDay';
-  if (max && compare(day, max) > 0) return 'forms.validations.chooseEarlierDay';
+  if (min && compare(date, min) < 0) return 'forms.validations.chooseLaterDay';
+  if (max && compare(date, max) > 0) return 'forms.validations.chooseEarlierDay';
   return undefined;
 }
 

@@ -19,19 +19,17 @@ export class FieldFocusService {
   }
 
   /**
-   * Called before a submit, because a request must not contain incomplete uploads. Focuses the first attachment field
-   * with an incomplete or rejected file and returns the translation key of its error. Also repeats failed uploads, so
-   * that the next submit can succeed. With `fieldKeys`, checks only these fields.
+   * Prepares the files of a form for a submit, and repeats failed uploads. If a file is not uploaded yet, focuses its
+   * field and returns the translation key of the error. With `fieldKeys`, checks only these fields.
    */
   focusFirstUploadError(fields: FormDefinition, fieldKeys?: string[]): string | undefined {
     const visibleFields = getDataFields(fields).filter(({ hide }) => !hide);
-    const checkedFields = visibleFields.filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
-    // Repeats failed uploads. They are still incomplete in the check below.
-    for (const { props } of checkedFields) props.prepareSubmit?.();
-    const invalidField = checkedFields.find(({ props }) => props.getUploadError?.());
-    if (!invalidField) return undefined;
-    this.focusField(() => invalidField);
-    return invalidField.props.getUploadError?.();
+    const submittedFields = visibleFields.filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
+    const results = submittedFields.map((field) => ({ field, errorKey: field.props.prepareFiles?.() }));
+    const firstFailure = results.find(({ errorKey }) => errorKey);
+    if (!firstFailure) return undefined;
+    this.focusField(() => firstFailure.field);
+    return firstFailure.errorKey;
   }
 
   /** Focuses a field after the next render. Calls `getField` only then, because the field may not exist before. */

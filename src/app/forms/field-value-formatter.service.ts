@@ -28,18 +28,18 @@ export class FieldValueFormatter {
       // A picker stores only the value of the selected option, but a dropdown stores whole options.
       case 'picker':
         return getOptions(props).find(({ value }) => String(value) === String(fieldValue))?.label ?? '';
-      case 'dropdown': {
-        const selectedOptions = [fieldValue].flat() as OptionItem[];
-        return this.formatOptions(withCurrentLabels(selectedOptions, getOptions(props)));
-      }
+      case 'dropdown':
+        return this.formatSelectedOptions(fieldValue as OptionItem | OptionItem[], getOptions(props));
       default:
         return String(fieldValue);
     }
   }
 
-  private formatOptions(options: OptionItem[]): string {
+  /** Formats the selected option, or a list of them. The value can still contain their labels in another language. */
+  private formatSelectedOptions(selection: OptionItem | OptionItem[], currentOptions: OptionItem[]): string {
+    const selectedOptions = withCurrentLabels([selection].flat(), currentOptions);
     const separator = this.translate.getCurrentLang() === 'ar' ? '، ' : ', ';
-    return options.map(({ label }) => label).join(separator);
+    return selectedOptions.map(({ label }) => label).join(separator);
   }
 
   private formatDateOrTime(props: Props, date?: Date): string {

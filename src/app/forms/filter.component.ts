@@ -27,7 +27,9 @@ export interface Filter {
   readonly form: Signal<FormGroup>;
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
-  /** Loader for the options of the select fields, if they come from the back office. The form appears when it is done. */
+  /**
+   * Loader for the options of the select fields, if they come from the back office. The form appears when it is done.
+   */
   readonly options?: LoadState<unknown>;
   /** The filter values of the visible results. The form can already contain other values. */
   readonly appliedFilter: Signal<Model | undefined>;

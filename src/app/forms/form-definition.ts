@@ -37,10 +37,11 @@ export interface RuntimeProps {
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /** Returns the translation key of the error that blocks the submit, if any. Set by attachment fields. */
-  getUploadError?: () => string | undefined;
-  /** Prepares the files for a submit, and repeats failed uploads. Set by attachment fields. */
-  prepareSubmit?: () => void;
+  /**
+   * Prepares the files of an attachment field for a submit, and repeats failed uploads. Returns the translation key of
+   * the error that blocks the submit, if any.
+   */
+  prepareFiles?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & RuntimeProps;
 
@@ -206,32 +207,36 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 const CONDITIONAL_OPTIONS = ['label', 'required', 'disabled', 'entityName'];
 
 /**
- * Creates a form field of the given type. Fixed options become its `props`. Conditions become `expressions`, which Formly
- * evaluates again after each change of the form.
+ * Creates a form field of the given type. Its options become `props`. But an option such as `disabled` can be a
+ * condition. Then it becomes an expression, which Formly evaluates again after each change of the form.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
-  const { hide, validators, autocomplete, ...otherOptions } = options;
-  const allOptions: [string, unknown][] = Object.entries({ label, translate: true, required: true, ...otherOptions });
-  const conditions = allOptions.filter(isConditionalOption);
-  const fixedOptions = allOptions.filter((option) => !isConditionalOption(option));
-  const conditionalProps = conditions.map(([name, condition]) => [`props.${name}`, toExpression(condition)]);
-  return {
-    type,
-    key,
-    props: { ...(autocomplete && { attributes: { autocomplete } }), ...Object.fromEntries(fixedOptions) },
-    expressions: { ...toHideExpression(hide)?.expressions, ...Object.fromEntries(conditionalProps) },
-    ...(validators && { validators: { validation: validators.map((name) => ({ name })) } }),
-  };
+  const { hide, validators = [], autocomplete, ...otherOptions } = options;
+  const props: Model = { label, translate: true, required: true, ...otherOptions };
+  if (autocomplete) props['attributes'] = { autocomplete };
+  const expressions = createHideExpression(hide);
+  for (const name of CONDITIONAL_OPTIONS) {
+    const isCondition = typeof props[name] === 'function';
+    if (!isCondition) continue;
+    expressions[`props.${name}`] = toExpression(props[name]);
+    delete props[name];
+  }
+  return { type, key, props, expressions, validators: { validation: validators.map((name) => ({ name })) } };
 }
 
-const isConditionalOption = (option: [name: string, value: unknown]): option is [string, Condition<unknown>] =>
-  typeof option[1] === 'function' && CONDITIONAL_OPTIONS.includes(option[0]);
+type Expression<T = unknown> = (field: FormField) => T;
 
 /** Converts a condition of a form definition to a Formly expression. */
 const toExpression =
-  <T>(condition: Condition<T>) =>
-  (field: FormField) =>
+  <T>(condition: Condition<T>): Expression<T> =>
+  (field) =>
     condition(field.options?.formState, field.model);
+
+/**
+ * Creates the `expressions` of a field that is hidden while the condition is true. They are empty without a condition.
+ */
+const createHideExpression = (hide?: Condition): Record<string, Expression> =>
+  hide ? { hide: toExpression(hide) } : {};
 
 /**
  * Creates a function such as `text()`, which creates form fields of one type. `defaults` are the default options of
@@ -322,13 +327,14 @@ export const map = createFieldBuilder<MapOptions>('googlemap', { validators: ['l
 export function files(key: string, label: Label, options: FilesOptions = {}): FormField {
   const { types = DOCUMENT_TYPES, multiple = true, expiry, ...otherOptions } = options;
   const attachmentOptions = {
+    ...otherOptions,
     // Replaces "{{param}}" in the label, for example "Passport {{param}}".
     param: formatFileTypes(types),
-    ...otherOptions,
     acceptedType: types,
     multiple,
     fileLimit: multiple ? undefined : 1,
     hasDate: expiry,
+    // The uploads need the record type of the request, which only the page knows.
     entityName: (state: FormState) => state['entityName'],
   };
   return createField(expiry ? 'fileDate' : 'file', key, label, attachmentOptions);
@@ -347,43 +353,41 @@ export interface RowOptions {
   validators?: GroupValidator[];
 }
 
-/** Creates a group of fields that are hidden, disabled or validated together. A heading at the start labels the group. */
+/**
+ * Creates a row: a group of fields that are hidden, disabled or validated together. A heading at its start labels the
+ * group.
+ */
 export function row(fields: FormField[], { hide, disabled, validators = [] }: RowOptions = {}): FormField {
   const startsWithHeading = !!fields[0]?.props?.['heading'];
   return {
     fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
     wrappers: startsWithHeading ? ['group'] : [],
-    // `errorPath` is the key of the field that shows the error.
+    // Each validator compares two fields. `errorPath` tells Formly which of them shows the error.
     validators: { validation: validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } })) },
-    ...toHideExpression(hide),
+    expressions: createHideExpression(hide),
   };
 }
 
 /** Returns a copy of a field that is disabled while the condition of its row or its own condition is true. */
 function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
-  const { key, props, fieldGroup, expressions } = field;
-  if (fieldGroup) {
-    return { ...field, fieldGroup: fieldGroup.map((child) => withDisabledCondition(child, rowCondition)) };
+  if (field.fieldGroup) {
+    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition));
+    return { ...field, fieldGroup };
   }
-  const isHeading = !key;
-  const isAlwaysDisabled = !!props?.disabled;
-  if (isHeading || isAlwaysDisabled) return field;
-  const isRowDisabled = toExpression(rowCondition);
-  const ownCondition = expressions?.['props.disabled'];
-  const isFieldDisabled = typeof ownCondition === 'function' ? ownCondition : () => false;
-  const isDisabled = (formField: FormField) => isRowDisabled(formField) || !!isFieldDisabled(formField);
-  return { ...field, expressions: { ...expressions, 'props.disabled': isDisabled } };
+  const isAlwaysDisabled = !!field.props?.disabled;
+  if (isAlwaysDisabled) return field;
+  const rowExpression = toExpression(rowCondition);
+  const ownExpression = field.expressions?.['props.disabled'] as Expression<boolean> | undefined;
+  const isDisabled = (formField: FormField) => rowExpression(formField) || !!ownExpression?.(formField);
+  return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
 }
-
-/** Returns the Formly expression that hides a field, or undefined without a condition. */
-const toHideExpression = (hide?: Condition) => hide && { expressions: { hide: toExpression(hide) } };
 
 const createHeadingBuilder =
   (heading?: 'h2' | 'h3') =>
   (label: string, { hide }: { hide?: Condition } = {}): FormField => ({
     type: 'caption',
     props: { label, heading, translate: true },
-    ...toHideExpression(hide),
+    expressions: createHideExpression(hide),
   });
 
 export const section = createHeadingBuilder('h2');
@@ -392,7 +396,7 @@ export const subsection = createHeadingBuilder('h3');
 export const hint = createHeadingBuilder();
 export const divider = ({ hide }: { hide?: Condition } = {}): FormField => ({
   template: '<hr>',
-  ...toHideExpression(hide),
+  expressions: createHideExpression(hide),
 });
 /** Returns the start of an attachments section: its title or a divider, and a hint about the maximum file size. */
 export const attachmentsHeader = (title?: string) => [
@@ -407,7 +411,7 @@ export const button = (key: string, label: string, options: { hide?: Condition; 
 /** Text with HTML that can depend on the values and the state of the form. */
 export const htmlText = (template: Condition<string>, { hide }: { hide?: Condition } = {}): FormField => ({
   type: 'template',
-  expressions: { 'props.template': toExpression(template), ...toHideExpression(hide)?.expressions },
+  expressions: { 'props.template': toExpression(template), ...createHideExpression(hide) },
 });
 
 /**
@@ -427,8 +431,8 @@ export interface DataField extends FormField {
 }
 
 /**
- * Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups, and
- * marks the fields of a hidden group as hidden.
+ * Returns the fields of a form that the user can fill in, without headings and hints. Includes the fields of groups,
+ * and marks the fields of a hidden group as hidden.
  */
 export function getDataFields(definition: FormDefinition, isInHiddenGroup = false): DataField[] {
   return definition.flatMap((field) => {

@@ -49,7 +49,7 @@ export class FormService {
     this.setFieldProps(fields, fieldKey, { options });
   }
 
-  /** Sets the document type of the attachment fields with the given keys. */
+  /** Sets the document types of the attachment fields with the given keys. Changes the given form definition. */
   setFileUploadAttachmentConfigValues(fields: FormDefinition, fieldKeys: string[], documentTypes: DocumentType[]) {
     for (const fieldKey of fieldKeys) {
       const documentType = findDocumentType(fieldKey, documentTypes);
@@ -58,21 +58,20 @@ export class FormService {
     return fields;
   }
 
+  /** Sets the document type of an attachment field. */
   setFileUploadValues(fields: FormDefinition, fieldKey: string, documentType: DocumentType) {
     const { documentConfigurationId, documentConfigurationName } = documentType;
     this.setFieldProps(fields, fieldKey, { documentConfigurationId, documentConfigurationName });
   }
 
-  /**
-   * Whether all files in these attachment fields are uploaded. The model may lack the fields in `optionalKeys`. Returns
-   * false if `fieldKeys` is empty.
-   */
+  /** Whether all files in these attachment fields are uploaded. Only the fields in `optionalKeys` may have no value. */
   validateAttachments(fieldKeys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    const areFilesUploaded = (fieldKey: string) => {
+    const hasNothingToCheck = fieldKeys.length === 0;
+    if (hasNothingToCheck) return false;
+    return fieldKeys.every((fieldKey) => {
       const files: AttachmentEntry[] | undefined = model[fieldKey];
       return files ? files.every(isUploaded) : optionalKeys.includes(fieldKey);
-    };
-    return fieldKeys.length > 0 && fieldKeys.every(areFilesUploaded);
+    });
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {

@@ -119,6 +119,7 @@ export class OptionListService {
     const { entity = requestEntity, optionSet: name, excludedValue } = source;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
       map((optionSets) => {
+        // `onlyOptionSet()` needs no name, because its entity has only one list.
         const match = name ? findOptionSet(name, optionSets) : optionSets?.[0];
         if (!match) throw new Error(`${entity} has no option set "${name}".`);
         return match.dropdownValues?.filter(({ value }) => String(value) !== excludedValue);
@@ -127,7 +128,9 @@ export class OptionListService {
   }
 }
 
-/** Returns the options of a submitted request that the back office has removed since. The field must still show them. */
+/**
+ * Returns the options of a submitted request that the back office has removed since. The field must still show them.
+ */
 function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
@@ -140,12 +143,13 @@ function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): 
  */
 export function withCurrentLabels<T>(fieldValue: T, newOptions: OptionItem[]): T {
   if (Array.isArray(fieldValue)) return fieldValue.map((option) => withCurrentLabels(option, newOptions)) as T;
-  const selectedValue = (fieldValue as Partial<OptionItem> | null | undefined)?.value;
-  const isOption = selectedValue !== undefined;
-  if (!isOption) return fieldValue;
-  const newOption = newOptions.find(({ value }) => String(value) === String(selectedValue));
-  return (newOption as T | undefined) ?? fieldValue;
+  if (!isOption(fieldValue)) return fieldValue;
+  const newOption = newOptions.find(({ value }) => String(value) === String(fieldValue.value));
+  return newOption ? (newOption as T) : fieldValue;
 }
+
+const isOption = (fieldValue: unknown): fieldValue is OptionItem =>
+  (fieldValue as Partial<OptionItem> | null | undefined)?.value !== undefined;
 
 /** Whether a field value is not empty. 0 is a value, but an option without a value is empty. */
 export const hasValue = (fieldValue: unknown): boolean =>

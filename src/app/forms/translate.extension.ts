@@ -26,14 +26,13 @@ export class TranslateExtension implements FormlyExtension {
 
     const { label, placeholder, param = '' } = props;
     const expressions: FormlyFieldConfig['expressions'] = { ...field.expressions };
-    // The label is a function if its translation key depends on the values of the form.
-    const getLabelKey = expressions['props.label'];
-    if (label) {
-      expressions['props.label'] = watchTranslation(this.translate, label, { param });
-    } else if (typeof getLabelKey === 'function') {
+    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
+    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
+    // The label is an expression if its translation key depends on the values of the form.
+    const getLabelKey = field.expressions?.['props.label'];
+    if (typeof getLabelKey === 'function') {
       expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), { param });
     }
-    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
     field.expressions = expressions;
   }
 }

@@ -202,7 +202,9 @@ interface FormlyValidator {
   validation: (control: AbstractControl, field?: FormlyFieldConfig) => ValidationErrors | null;
 }
 
-/** Creates the validator of a single field. An empty field is valid, because another validator checks required fields. */
+/**
+ * Creates the validator of a single field. An empty field is valid, because another validator checks required fields.
+ */
 const createFieldValidator = (name: string, rule: (value: unknown, field?: FormlyFieldConfig) => RuleResult) => ({
   name,
   validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => {
@@ -251,14 +253,14 @@ export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean 
 }
 
 /**
- * Normalizes a phone number. Some fields need a landline number with the country code, others without it. So this
- * function adds or removes the code if the number is then valid.
+ * Normalizes a phone number. Some fields accept landline numbers only with the country code, others only without it. So
+ * this function adds or removes the code if the number is then valid.
  */
 export function formatPhoneNumber(field: FormlyFieldConfig, typedNumber: string): string {
   const phoneNumber = normalizePhoneNumber(typedNumber);
-  // Landline numbers have eight digits after the "0" or the country code "00971".
-  const withCountryCode = phoneNumber.replace(/^0(?=[1-9]\d{7}$)/, '00971');
-  const withoutCountryCode = phoneNumber.replace(/^00971(?=[1-9]\d{7}$)/, '0');
+  // These two replace only landline numbers: "042223333" becomes "0097142223333", and the other way round.
+  const withCountryCode = phoneNumber.replace(/^0([1-9]\d{7})$/, '00971$1');
+  const withoutCountryCode = phoneNumber.replace(/^00971([1-9]\d{7})$/, '0$1');
   const candidates = [phoneNumber, withCountryCode, withoutCountryCode];
   return candidates.find((candidate) => isValidValue(field, candidate)) ?? phoneNumber;
 }

@@ -55,12 +55,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    // The page calls these functions when the user submits the form.
-    props.getUploadError = () => this.getUploadError();
-    props.prepareSubmit = () => this.prepareSubmit();
+    // The page calls this function when the user submits the form.
+    props.prepareFiles = () => this.prepareFiles();
 
     const value$ = formControl.valueChanges.pipe(startWith(formControl.value));
     value$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((entries) => this.showAndUploadFiles(entries ?? []));
+    // Rejected files are not part of the value, so the field must remove them itself after a reset.
     const reset$ = formControl.events.pipe(filter((event) => event instanceof FormResetEvent));
     reset$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.removeFilesNotInValue());
   }
@@ -114,11 +114,12 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return firstValueFrom(upload);
   }
 
-  /** Keeps the documents of a submitted request from being deleted, and repeats failed uploads. */
-  private prepareSubmit() {
+  /** Prepares the files for a submit. Returns the translation key of the error that blocks the submit, if any. */
+  private prepareFiles(): string | undefined {
     // The back office may receive the request, even if its response is lost.
     for (const { guid } of this.entries()) submittedDocumentIds.add(guid);
     this.retryFailedUploads();
+    return this.getUploadError();
   }
 
   /** Repeats failed uploads when the user submits the form, so that they need not select the files again. */
@@ -191,7 +192,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   /** Adds a valid file to the field. */
   protected addValidFile(file: File) {
-    this.addEntry(this.createEntry(file));
+    this.addAndUpload(this.createEntry(file));
   }
 
   /** Creates the entry of a selected file. Removes its failed upload, if there is one. */
@@ -211,7 +212,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /** Adds an entry to the value of the field, which starts its upload. */
-  protected addEntry(entry: AttachmentEntry) {
+  protected addAndUpload(entry: AttachmentEntry) {
     const isFull = this.acceptsOnlyOneFile && this.entries().length > 0;
     if (isFull) this.common.showMessageBar(this.translate.instant('forms.validations.maxFileLimit'));
     else this.setEntries([...this.entries(), entry]);
@@ -260,7 +261,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 }
 
-/** Returns the file name, with a number if another file already uses it: "photo (2).jpg". iPhones name all photos alike. */
+/**
+ * Returns the file name, with a number if another file already uses it: "photo (2).jpg". iPhones name all photos alike.
+ */
 function getUniqueName(fileName: string, usedNames: string[]): string {
   let name = fileName;
   for (let count = 2; usedNames.includes(name); count++) name = addNumberToFileName(fileName, count);

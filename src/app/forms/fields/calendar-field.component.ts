@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { parseDateTime } from '../../api/core/uae-time';
-import { addYearsToNow, getDateBound, getMinDate } from '../dates';
+import { addYearsToNow, getMaxDate, getMinDate } from '../dates';
 import { DatePresentation, DateSheetComponent } from '../sheets/date-sheet.component';
 import { FieldButtonDirective } from './field-control.directives';
 import { SheetField } from './sheet-field';
@@ -43,12 +43,17 @@ export class CalendarFieldComponent extends SheetField {
 
   /** The date picker of an empty field opens at today or `yearsBack` years ago, moved into the valid range. */
   private getDateSheetInputs() {
-    const { storedDate, yearsBack = 0 } = this.props;
+    const { yearsBack = 0, storedDate } = this.props;
     const min = getMinDate(this.field);
-    const max = getDateBound(this.field, 'maxDate') ?? addYearsToNow(50);
+    const max = getMaxDate(this.field);
     const defaultDate = moveIntoRange(addYearsToNow(-yearsBack), min, max);
-    const value = parseDateTime(this.formControl.value) ?? defaultDate;
-    return { value, min, max, storedDate: parseDateTime(storedDate) };
+    return {
+      value: parseDateTime(this.formControl.value) ?? defaultDate,
+      min,
+      max,
+      // The user can keep the date of a submitted request, even if it is outside of the valid range by now.
+      storedDate: parseDateTime(storedDate),
+    };
   }
 }
 

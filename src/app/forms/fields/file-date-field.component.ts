@@ -13,7 +13,7 @@ import { AttachmentListComponent } from './attachment-list.component';
 import { FileChooserComponent } from './file-chooser.component';
 
 /** A selected file that is not uploaded yet, and the form for its expiry date. */
-interface UndatedFile {
+interface PendingFile {
   entry: AttachmentEntry;
   form: FormGroup;
   fields: FormDefinition;
@@ -34,7 +34,7 @@ interface UndatedFile {
         (filesSelected)="addFilesAndFocusDate($event)"
       />
     }
-    @for (item of undatedFiles(); track item) {
+    @for (item of pendingFiles(); track item) {
       <div class="velmo-file" [class.velmo-invalid]="!hasValidDate(item)">
         <div class="velmo-grow">
           <bdi>{{ item.entry.name }}</bdi>
@@ -43,7 +43,7 @@ interface UndatedFile {
             [form]="item.form"
             [fields]="item.fields"
             [model]="item.entry"
-            (modelChange)="undatedFiles.set([...undatedFiles()])"
+            (modelChange)="pendingFiles.set([...pendingFiles()])"
           />
         </div>
         <ion-button
@@ -51,14 +51,14 @@ interface UndatedFile {
           [attr.aria-label]="
             ('forms.buttons.delete.title' | translate) + ' ' + item.entry.name + ' – ' + labelWithoutFileTypes
           "
-          (click)="removeFileWithoutExpiryDate(item)"
+          (click)="removePendingFile(item)"
         >
           <ion-icon slot="icon-only" name="trash-outline" aria-hidden="true" />
         </ion-button>
       </div>
     }
-    @if (undatedFiles().length) {
-      @if (undatedFiles().some(hasValidDate)) {
+    @if (pendingFiles().length) {
+      @if (pendingFiles().some(hasValidDate)) {
         <p class="velmo-notice" role="status">
           <ion-icon name="alert-circle-outline" aria-hidden="true" />
           {{ 'forms.labels.uploadFile' | translate }}
@@ -68,7 +68,7 @@ interface UndatedFile {
         expand="block"
         fill="outline"
         [attr.aria-label]="('forms.buttons.upload.label' | translate) + ' ' + props.label"
-        (click)="uploadFilesWithDates()"
+        (click)="uploadPendingFiles()"
       >
         {{ 'forms.buttons.upload.label' | translate }}
       </ion-button>
@@ -98,19 +98,19 @@ interface UndatedFile {
 export class FileDateFieldComponent extends AttachmentField {
   private readonly injector = inject(Injector);
 
-  protected readonly undatedFiles = signal<UndatedFile[]>([]);
+  protected readonly pendingFiles = signal<PendingFile[]>([]);
 
   protected override get usedNames() {
-    return [...super.usedNames, ...this.undatedFiles().map(({ entry }) => entry.name)];
+    return [...super.usedNames, ...this.pendingFiles().map(({ entry }) => entry.name)];
   }
 
   protected override getUploadError() {
-    return this.undatedFiles().length ? 'forms.labels.uploadFile' : super.getUploadError();
+    return this.pendingFiles().length ? 'forms.labels.uploadFile' : super.getUploadError();
   }
 
   protected override removeFilesNotInValue() {
     super.removeFilesNotInValue();
-    this.undatedFiles.set([]);
+    this.pendingFiles.set([]);
   }
 
   protected addFilesAndFocusDate(files: File[]) {
@@ -120,41 +120,45 @@ export class FileDateFieldComponent extends AttachmentField {
 
   /** Asks for the expiry date of a file before its upload. */
   protected override addValidFile(file: File) {
-    const undatedFile = this.createExpiryDateForm(this.createEntry(file));
-    this.undatedFiles.update((undatedFiles) => [...undatedFiles, undatedFile]);
+    const pendingFile = this.createExpiryDateForm(this.createEntry(file));
+    this.pendingFiles.update((pendingFiles) => [...pendingFiles, pendingFile]);
   }
 
-  /** Creates the form for the expiry date of a selected file. The label of the date field contains the file name. */
-  private createExpiryDateForm(entry: AttachmentEntry): UndatedFile {
+  /**
+   * Creates the form for the expiry date of a selected file. The label with the file name is the title of the date
+   * picker, and screen readers announce it.
+   */
+  private createExpiryDateForm(entry: AttachmentEntry): PendingFile {
     const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(
       map((expiryDate) => `${expiryDate} ${entry.name} – ${this.labelWithoutFileTypes}`),
     );
     const dateField: FormField = {
       type: 'calendar',
       key: 'expDate',
+      // `requiredInRow` marks the date as required, but an empty date is no validation error.
       props: { hideLabel: true, requiredInRow: true },
       expressions: { 'props.label': label },
     };
     return { entry, form: new FormGroup({}), fields: [dateField] };
   }
 
-  protected readonly hasValidDate = ({ entry, form }: UndatedFile) => !!entry.expDate && form.valid;
+  protected readonly hasValidDate = ({ entry, form }: PendingFile) => !!entry.expDate && form.valid;
 
-  protected removeFileWithoutExpiryDate(removedFile: UndatedFile) {
-    this.undatedFiles.update((undatedFiles) => undatedFiles.filter((undatedFile) => undatedFile !== removedFile));
+  protected removePendingFile(removedFile: PendingFile) {
+    this.pendingFiles.update((pendingFiles) => pendingFiles.filter((pendingFile) => pendingFile !== removedFile));
     this.announceRemovedFile(removedFile.entry.name);
   }
 
   /** Uploads the selected files if each has a valid expiry date. Otherwise focuses the first invalid date. */
-  protected uploadFilesWithDates() {
-    const datedFiles = this.undatedFiles();
-    const canUpload = datedFiles.every(this.hasValidDate);
+  protected uploadPendingFiles() {
+    const files = this.pendingFiles();
+    const canUpload = files.every(this.hasValidDate);
     if (!canUpload) {
       this.focusInvalidDate();
       return;
     }
-    this.undatedFiles.set([]);
-    for (const { entry } of datedFiles) this.addEntry({ ...entry, fileSize: formatFileSize(entry.file!.size) });
+    this.pendingFiles.set([]);
+    for (const { entry } of files) this.addAndUpload({ ...entry, fileSize: formatFileSize(entry.file!.size) });
   }
 
   private focusInvalidDate() {

@@ -112,26 +112,27 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       .pipe(startWith(this.formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
         const isSetByPage = value !== this.ownValue;
-        if (isSetByPage) this.showLocation(value);
+        if (isSetByPage) this.showAndCorrectLocation(value);
       });
   }
 
-  /** Shows a location on the map. Removes invalid coordinates from the field value. */
-  private showLocation(location: Partial<MapLocation> | null | undefined) {
+  /** Shows a location on the map, and removes invalid coordinates from the field value. */
+  private showAndCorrectLocation(location: Partial<MapLocation> | null | undefined) {
     // The value of an empty field is an empty list, which has none of these properties.
     const { lat, long, address = '' } = location ?? {};
     const position = toPosition(lat, long);
     this.selectedPlace.set(position && { name: address, position });
     const isEmpty = !lat && !long && !address;
-    if (isEmpty) return;
-    // Without valid coordinates, the field asks the user for the place again.
-    this.setValue(address, position);
+    // A value without coordinates causes a validation error, so that the user selects the place again.
+    if (!isEmpty) this.setValue(address, position);
   }
 
-  /** Loads the places that match the text. After an error, the field shows no suggestions. */
+  /**
+   * Loads the places that match the text, but waits until the user stops typing. Each new text cancels the earlier
+   * call. After an error, the field shows no suggestions.
+   */
   private loadSuggestions(text: string) {
     if (!text) return of([]);
-    // Waits until the user pauses, so that not every letter causes an API call.
     return timer(SEARCH_DEBOUNCE).pipe(
       switchMap(() => this.maps.loadPlaceSuggestions(text)),
       catchError(() => of([])),
@@ -148,21 +149,30 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       this.setValue(address, place.position);
       this.removeSuggestions();
     } else {
+      // The coordinates are empty until the user selects one of the suggestions.
       this.setValue(address);
-      this.searchText.next(address);
+      this.showSuggestions(address);
     }
   }
 
   /** Shows the address of the suggestion at once, and adds its coordinates when they have loaded. */
   protected async selectSuggestion({ address, loadPosition }: PlaceSuggestion) {
-    const value = this.setValue(address);
+    this.setValue(address);
     this.removeSuggestions();
+    const valueBeforeLoad = this.formControl.value;
     const position = await loadPosition().catch(() => undefined);
-    const hasChangedMeanwhile = this.formControl.value !== value;
+    const hasChangedMeanwhile = this.formControl.value !== valueBeforeLoad;
     if (hasChangedMeanwhile) return;
-    if (position) this.selectPlace({ name: address, position });
-    // Shows the suggestions again, so that the user can repeat the selection.
-    else this.searchText.next(address);
+    if (position) {
+      this.selectPlace({ name: address, position });
+    } else {
+      // The user can select the place again.
+      this.showSuggestions(address);
+    }
+  }
+
+  private showSuggestions(address: string) {
+    this.searchText.next(address);
   }
 
   private removeSuggestions() {
@@ -171,23 +181,24 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
 
   /** Selects the new position of the marker at once, and shows its address when it has loaded. */
   protected async onMarkerMoved(position: DevicePosition) {
+    // A moved marker fires no `input` event. The page needs this event to detect unsaved changes.
     dispatchInputEvent(this.element);
     this.removeSuggestions();
-    const value = this.selectPlace({ name: this.formControl.value.address, position });
+    this.selectPlace({ name: this.formControl.value.address, position });
+    const valueBeforeLoad = this.formControl.value;
     const address = await this.maps.loadAddress(position).catch(() => undefined);
-    const hasChangedMeanwhile = this.formControl.value !== value;
+    const hasChangedMeanwhile = this.formControl.value !== valueBeforeLoad;
     if (address && !hasChangedMeanwhile) this.selectPlace({ name: address, position });
   }
 
-  private selectPlace(place: Place): MapLocation {
+  private selectPlace(place: Place) {
     this.selectedPlace.set(place);
-    return this.setValue(place.name, place.position);
+    this.setValue(place.name, place.position);
   }
 
-  private setValue(address: string, position?: DevicePosition): MapLocation {
+  private setValue(address: string, position?: DevicePosition) {
     this.ownValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
     this.formControl.setValue(this.ownValue);
-    return this.ownValue;
   }
 }
 

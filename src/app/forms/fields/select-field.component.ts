@@ -59,7 +59,9 @@ export class SelectFieldComponent extends SheetField {
     return String(value) === String(getOptionValue(this.formControl.value));
   }
 
-  /** Sets the field value after a change of the native select. The placeholder has the index -1 and clears the value. */
+  /**
+   * Sets the field value after a change of the native select. The placeholder has the index -1 and clears the value.
+   */
   protected selectOptionAtIndex(index: number) {
     const option = this.visibleOptions[index];
     this.setFieldValue(this.toFieldValue(option ? [option] : []));
@@ -71,9 +73,8 @@ export class SelectFieldComponent extends SheetField {
     const isCancelled = selectedOptions === undefined;
     if (isCancelled) return;
     const newValue = this.toFieldValue(selectedOptions);
-    const isUnchanged = String(getOptionValue(newValue)) === String(getOptionValue(this.formControl.value));
-    // Setting the same value again would clear the fields that depend on this one.
-    if (!isUnchanged) this.setFieldValue(newValue);
+    // Setting the same options again would clear the fields that depend on this one.
+    if (!hasSameOptions(newValue, this.formControl.value)) this.setFieldValue(newValue);
   }
 
   /** Returns a list with the selected option. The list is empty after "Clear", and undefined if the user cancels. */
@@ -81,19 +82,24 @@ export class SelectFieldComponent extends SheetField {
     const options = this.visibleOptions;
     const selected = options.find((option) => this.isSelected(option));
     const option = await this.openSheet<OptionItem>(OptionSheetComponent, { options, selected });
-    if (option === undefined) return undefined;
-    return option ? [option] : [];
+    const isCancelled = option === undefined;
+    if (isCancelled) return undefined;
+    const isCleared = option === null;
+    return isCleared ? [] : [option];
   }
 
   /** Returns the selected options, or undefined if the user cancels. */
   private openSelectModal(): Promise<OptionItem[] | undefined> {
     const { required, multiple, search, triggerDailyEvent } = this.props;
+    // The field value is one option, a list of options, or empty.
+    const selected = [this.formControl.value].flat().filter(hasValue);
     return this.openModal<OptionItem[]>(SelectModalComponent, {
       options: this.visibleOptions,
-      selected: [this.formControl.value].flat().filter(hasValue),
+      selected,
       clearable: !required,
       multiple: !!multiple,
       search: !!search,
+      // The option "Every day" excludes all single days.
       hasExclusiveOption: !!triggerDailyEvent,
     });
   }
@@ -108,3 +114,7 @@ export class SelectFieldComponent extends SheetField {
     return this.isPicker ? (option?.value ?? null) : option;
   }
 }
+
+/** Whether the same options are selected in two field values. Stored values can be texts, such as "2" instead of 2. */
+const hasSameOptions = (value: unknown, otherValue: unknown) =>
+  String(getOptionValue(value)) === String(getOptionValue(otherValue));

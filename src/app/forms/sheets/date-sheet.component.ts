@@ -100,7 +100,10 @@ export class DateSheetComponent {
     this.parts.update((parts) => ({ ...parts, [part]: Number(value) }));
   }
 
-  /** Creates the columns for day, month and year. They offer invalid dates, too, so that the order does not matter. */
+  /**
+   * Creates the columns for day, month and year. Each column has all its values, so that the user can select the day
+   * before the month. The sheet rejects an invalid date only at the end.
+   */
   private createDateColumns() {
     const monthNames: string[] = this.translate.instant('forms.monthNames');
     const years = [this.min(), this.max(), this.value()].map((date) => getUaeDateParts(date).year);
@@ -114,7 +117,7 @@ export class DateSheetComponent {
   private createTimeColumns() {
     return [
       // A 12-hour clock shows the hour 0 as 12.
-      createColumn('hour', [0, ...range(1, 11)], (value) => value || 12),
+      createColumn('hour', range(0, 11), (value) => value || 12),
       createColumn('minute', range(0, 59), (value) => String(value).padStart(2, '0')),
       createColumn('halfOfDay', [0, 12], (value) => getDayPeriod(value, this.translate.getCurrentLang())),
     ];
@@ -129,6 +132,7 @@ export class DateSheetComponent {
 
   /** Returns the translation key of the error if the user cannot select this date. */
   private getError(): string | undefined {
+    // The columns offer only valid times.
     if (this.presentation() === 'time') return undefined;
     const date = this.getSelectedDate();
     // A date that does not exist, such as 31 February, becomes a date in the next month.
@@ -146,6 +150,7 @@ export class DateSheetComponent {
     const { year, month, day, hour, minute, halfOfDay } = this.parts();
     switch (this.presentation()) {
       case 'time':
+        // For example, 3 PM is 12 + 3.
         return createUaeDate(year, month, day, halfOfDay + hour, minute);
       case 'month-year':
         return createUaeDate(year, month);

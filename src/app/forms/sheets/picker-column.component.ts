@@ -124,13 +124,13 @@ export class PickerColumnComponent {
     inject(DestroyRef).onDestroy(() => resizeObserver.disconnect());
   }
 
-  /** Scrolls to the selected option. After that, the user can scroll to select another one. */
+  /** Scrolls to the selected option. Runs when the column becomes visible, and when its size changes. */
   private showSelectedRow() {
     const rows = this.rows().nativeElement;
     const isVisible = rows.clientHeight > 0;
     if (!isVisible) return;
     this.scrollToRow(this.selectedIndex());
-    // An earlier listener would select the first row, because browsers scroll there when the column becomes visible.
+    // Browsers scroll to the first row when the column becomes visible. An earlier listener would then select this row.
     rows.onscroll = () => this.selectCenteredRow();
   }
 
@@ -139,9 +139,11 @@ export class PickerColumnComponent {
     const { children, clientHeight, scrollTop } = this.rows().nativeElement;
     const middle = scrollTop + clientHeight / 2;
     const rows = [...children] as HTMLElement[];
-    // The index is -1 below the last row. Then at() returns the last option.
     const centeredIndex = rows.findIndex((row) => row.offsetTop + row.offsetHeight > middle);
-    this.value.set(this.options().at(centeredIndex)?.value);
+    // At the end of the column, the middle can be below the last row.
+    const isBelowLastRow = centeredIndex < 0;
+    const centeredOption = isBelowLastRow ? this.options().at(-1) : this.options()[centeredIndex];
+    this.value.set(centeredOption?.value);
   }
 
   protected selectTappedRow({ target }: Event) {
@@ -160,10 +162,11 @@ export class PickerColumnComponent {
     if (row) rows.scrollTop = row.offsetTop + (row.offsetHeight - rows.clientHeight) / 2;
   }
 
+  /** Selects an option with the arrow keys, or when the user types its label. Ignores all other keys, such as Tab. */
   protected onKeydown(event: KeyboardEvent) {
     const newIndex = this.getIndexAfterKey(event);
-    const hasOption = newIndex >= 0 && newIndex < this.options().length;
-    if (!hasOption) return;
+    const selectsOption = newIndex >= 0 && newIndex < this.options().length;
+    if (!selectsOption) return;
     event.preventDefault();
     this.selectRow(newIndex);
   }

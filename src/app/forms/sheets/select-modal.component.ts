@@ -54,7 +54,7 @@ const EXCLUSIVE_OPTION_VALUE = '8';
                 name="choice"
                 [type]="multiple() ? 'checkbox' : 'radio'"
                 [checked]="isSelected(option)"
-                [disabled]="isExcluded(option)"
+                [disabled]="isDisabled(option)"
                 (change)="toggleOption(option)"
               />
             </label>
@@ -90,7 +90,7 @@ export class SelectModalComponent {
   protected readonly query = signal('');
   private readonly selection = linkedSignal(this.selected);
   /** Whether the user has searched for an option, but has not selected or deselected one since then. */
-  private readonly hasNewSearch = linkedSignal(() => !!this.query());
+  private readonly isSearching = linkedSignal(() => !!this.query());
 
   protected readonly filteredOptions = computed(() => {
     const words = getSearchWords(this.query());
@@ -114,7 +114,7 @@ export class SelectModalComponent {
   }
 
   /** Whether the user cannot select an option, because they have selected "Every day". */
-  protected isExcluded(option: OptionItem) {
+  protected isDisabled(option: OptionItem) {
     return !this.isExclusive(option) && this.selection().some((selected) => this.isExclusive(selected));
   }
 
@@ -123,7 +123,7 @@ export class SelectModalComponent {
   }
 
   protected toggleOption(option: OptionItem) {
-    this.hasNewSearch.set(false);
+    this.isSearching.set(false);
     this.selection.set(this.getSelectionAfterToggle(option));
   }
 
@@ -134,13 +134,16 @@ export class SelectModalComponent {
     return this.isExclusive(option) ? [option] : [...selection, option];
   }
 
-  /** Closes the modal with the selected options. If the search has only one result, selects it first. */
+  /** Closes the modal with the selected options. If a search has only one result, the user need not select it first. */
   protected confirmSelection() {
-    const [firstResult, ...otherResults] = this.filteredOptions();
-    const isOnlyResult = this.hasNewSearch() && !!firstResult && otherResults.length === 0;
-    // A toggle would deselect a selected option.
-    const canSelect = isOnlyResult && !this.isSelected(firstResult) && !this.isExcluded(firstResult);
-    if (canSelect) this.toggleOption(firstResult);
+    const results = this.filteredOptions();
+    const hasOneSearchResult = this.isSearching() && results.length === 1;
+    if (hasOneSearchResult) this.selectOption(results[0]);
     this.modals.dismiss(this.selection());
+  }
+
+  private selectOption(option: OptionItem) {
+    const canSelect = !this.isSelected(option) && !this.isDisabled(option);
+    if (canSelect) this.toggleOption(option);
   }
 }
