@@ -1,5 +1,9 @@
 import { DocumentRecord } from '../api/shared';
+import { Model } from '../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
+
+/** Form value without an issued permit. The API expects an empty list, because only the department adds the permit. */
+export const noIssuedPermit: Model = { permitdocument: [] };
 
 /** Converts stored documents to attachments that are marked as already submitted. */
 export const toPreviousAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
