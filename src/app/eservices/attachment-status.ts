@@ -6,11 +6,11 @@ import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
 export const noIssuedPermit: Model = { permitdocument: [] };
 
 /** Converts stored documents to attachments that are marked as already submitted. */
-export const toPreviousAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
+export const toStoredAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
   toAttachmentEntries(documents, true);
 
 /** Marks files as already stored by the department, so that the request does not submit them again. */
-export const markAsPreviousAttachments = (files: AttachmentEntry[]): AttachmentEntry[] =>
+export const markAsStoredAttachments = (files: AttachmentEntry[]): AttachmentEntry[] =>
   files.map((file) => ({ ...file, uploaded: true }));
 
 /** Marks files as new, so that the request submits them. */

@@ -11,7 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { markAsNewAttachments, noIssuedPermit, toPreviousAttachments } from '../../attachment-status';
+import { markAsNewAttachments, noIssuedPermit, toStoredAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -130,7 +130,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private getCharityFormValues(charity: Charity): Model {
     const fileEntries = charityDocumentTypes.map((documentType) => [
       documentType,
-      toPreviousAttachments(charity.documents?.[documentType]),
+      toStoredAttachments(charity.documents?.[documentType]),
     ]);
     return {
       ...getCharityValues(charity),

@@ -5,7 +5,7 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { markAsPreviousAttachments } from '../../attachment-status';
+import { markAsStoredAttachments } from '../../attachment-status';
 import { EventPage } from '../../request-form/event-page';
 import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -56,7 +56,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     documentType: string,
   ) {
     if (documentType === PREVIOUS_PERMIT) return [];
-    return markAsPreviousAttachments(super.getStoredFiles(storedRequest, documentType));
+    return markAsStoredAttachments(super.getStoredFiles(storedRequest, documentType));
   }
 }
 
