@@ -155,11 +155,11 @@ export class BoardMemberList extends RowList {
 /** Returns the files of a stored board member. The API returns two lists: passport copies and CVs, in any order. */
 function parseDocuments({ documents = [] }: BoardMember) {
   const parseList = (files: unknown) => ((files ?? []) as object[]).map((file) => DocumentRecord.fromJS(file));
-  const [firstList = [], secondList = []] = documents.map(parseList);
+  const lists = documents.map(parseList).filter((files) => files.length > 0);
   // Only passport copies have an expiry date.
-  const isPassportListFirst = !!firstList[0]?.expDate;
-  if (isPassportListFirst) return { passportCopies: firstList, cvs: secondList };
-  return { passportCopies: secondList, cvs: firstList };
+  const cvs = lists.find(([file]) => !file.expDate) ?? [];
+  const passportCopies = lists.find((files) => files !== cvs) ?? [];
+  return { passportCopies, cvs };
 }
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
