@@ -90,7 +90,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
   /** Returns the form values that differ from the stored data of the employee. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const formValues = getEmployeeValues(employee);
-    // A corrected modification is still a modification.
+    // A corrected modification is submitted as a modification again.
     if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
     // In a completion, the user adds the data of the employee's new residence visa.
     if (this.mode() === 'completion') formValues['typeOfVisa'] = String(RESIDENCE);

@@ -89,6 +89,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
+  /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
     const isSubmittedModification = this.requestedAction() === this.formService.actionNeeded.Modify;
     return {
@@ -97,7 +98,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       pendingReports: this.hasReportField(),
       // Disables the field for the CV of a board member.
       modifyDisabledFields: isSubmittedModification,
-      // Shows the fields for the data of a board member.
+      // Shows the fields in which the user changes a board member.
       updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
@@ -206,7 +207,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /**
    * Creates the request body for two records: the cooperation, and in `externalCharities` the external charity. Both
-   * contain all values of the form, but each has its own documents.
+   * contain the same values, but different documents.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const values = this.omitUnchangedCharityData(this.getSharedValues(requestBody));

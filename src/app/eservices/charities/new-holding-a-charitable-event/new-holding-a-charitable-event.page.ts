@@ -95,13 +95,15 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return isEventOver || (hasReports && !this.isModification());
   });
 
+  /** Whether the department has not processed the request since the user has submitted it. */
+  private readonly isUnprocessed = computed(() => isOptionSelected(this.submittedRequest()?.statusReason, SUBMITTED));
+
   /** Whether the user can add the reports about a past event, or change them before the department processes them. */
   private canEditReports({ revenues, documents }: CharityEvent): boolean {
     if (!this.hasReportFields()) return false;
     // Revenues of 0 are valid.
     const areReportsMissing = !hasValue(revenues) || !documents?.['financialreport'];
-    const areReportsUnprocessed = isOptionSelected(this.storedRequest()?.statusReason, SUBMITTED);
-    return areReportsMissing || areReportsUnprocessed;
+    return areReportsMissing || this.isUnprocessed();
   }
 
   /**
@@ -115,6 +117,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
+  /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
     return {
       ...super.getFormlyFormState(),

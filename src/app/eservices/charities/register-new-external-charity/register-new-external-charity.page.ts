@@ -47,10 +47,12 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
+  /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
     return {
       ...super.getFormlyFormState(),
       modify: this.isModification(),
+      // Shows the fields in which the user changes a board member.
       updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
@@ -65,7 +67,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
       ...noIssuedPermit,
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
     };
-    // A corrected modification is still a modification.
+    // A corrected modification is submitted as a modification again.
     if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
     // The API expects an expiry date, even if the charity has none.
     if (!charity.licenseDateExpiry) formValues['licenseDateExpiry'] = new Date().toISOString();
