@@ -1,12 +1,16 @@
 import { DocumentRecord } from '../api/shared';
+import { Model } from '../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
 
+/** Form value without an issued permit. The API expects an empty list, because only the department adds the permit. */
+export const noIssuedPermit: Model = { permitdocument: [] };
+
 /** Converts stored documents to attachments that are marked as already submitted. */
-export const toPreviousAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
+export const toStoredAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
   toAttachmentEntries(documents, true);
 
 /** Marks files as already stored by the department, so that the request does not submit them again. */
-export const markAsPreviousAttachments = (files: AttachmentEntry[]): AttachmentEntry[] =>
+export const markAsStoredAttachments = (files: AttachmentEntry[]): AttachmentEntry[] =>
   files.map((file) => ({ ...file, uploaded: true }));
 
 /** Marks files as new, so that the request submits them. */

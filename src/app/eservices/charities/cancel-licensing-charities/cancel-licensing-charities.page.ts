@@ -55,7 +55,10 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     );
   }
 
-  /** Creates the request body from all data of the licence, with the codes of its options and without new documents. */
+  /**
+   * Creates the request body from all data of the licence, with the codes of its options. The user cannot attach
+   * documents to a cancellation.
+   */
   protected override createRequestBody(licence: Model): Model {
     const { workingDays, workingPeriod } = licence;
     return {

@@ -28,22 +28,24 @@ import {
   section,
   text,
 } from '../../../forms/form-definition';
+import { noIssuedPermit } from '../../attachment-status';
 import type { RowList } from '../../request-form/row-list';
 
 const ENTRY_VISA = 266990000;
 export const RESIDENCE = 266990001;
 
-/**
- * Returns empty residence dates if the employee has no residence visa, because the stored dates are meaningless then.
- */
-export function getEmptyResidenceDates({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
-  if (isOptionSelected(typeOfVisa, RESIDENCE)) return {};
-  return {
-    dateOfIssuanceOfTheResidency: null,
-    expirationDateOfResidence: null,
-    identityIssuanceDate: null,
-    identityExpirationDate: null,
-  };
+const noResidenceDates: Model = {
+  dateOfIssuanceOfTheResidency: null,
+  expirationDateOfResidence: null,
+  identityIssuanceDate: null,
+  identityExpirationDate: null,
+};
+
+/** Returns the form values that differ from the stored data of an employee. */
+export function getEmployeeValues({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
+  const hasResidenceVisa = isOptionSelected(typeOfVisa, RESIDENCE);
+  // Without a residence visa, the stored residence dates are meaningless.
+  return { ...noIssuedPermit, ...(hasResidenceVisa ? {} : noResidenceDates) };
 }
 
 /** Columns of the job table. Maps each field key to the translation key of the column header. */

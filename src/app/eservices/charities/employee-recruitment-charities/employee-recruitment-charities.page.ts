@@ -12,7 +12,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { definition, getEmptyResidenceDates, jobColumns, RESIDENCE } from './employee-recruitment-charities.definition';
+import { definition, getEmployeeValues, jobColumns, RESIDENCE } from './employee-recruitment-charities.definition';
 
 type EmployeeRecord = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
@@ -60,7 +60,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     slugs: { renew: 'employee-recruitment-charities', modify: 'modify-employee-information' },
     accountMapping: { association: 'organization.name', date: 'today' },
     definitions: { new: () => definition(this.staff) },
-    actionNeeded: { new: '1' },
+    actionNeeded: { new: '1', renew: '2', modify: '4', correction: '2', completion: '2' },
     blockingErrors: [
       { appliesTo: ({ isExpired }) => isExpired, message: 'errorPermitExpired' },
       { ...alreadyCancelled, modes: ['modify'] },
@@ -87,19 +87,14 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     return { ...super.getFormlyFormState(), modify: this.isModification() };
   }
 
-  /** Returns the requested action and the visa of the employee as form values. */
+  /** Returns the form values that differ from the stored data of the employee. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
-    const { Modify, Renew } = this.formService.actionNeeded;
-    const formValues: Model = {
-      // The request contains an empty list, because only the department adds the issued permit.
-      permitdocument: [],
-      // All other stored requests are submitted as renewals, also the correction of a new request.
-      actionNeeded: this.isModification() ? Modify : Renew,
-      ...getEmptyResidenceDates(employee),
-    };
-    // Completion: the user adds the data of the employee's residence visa to the submitted request.
-    const isCompletion = this.mode() === 'completion';
-    return isCompletion ? { ...formValues, typeOfVisa: String(RESIDENCE) } : formValues;
+    const formValues = getEmployeeValues(employee);
+    // A corrected modification is submitted as a modification again.
+    if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
+    // In a completion, the user adds the data of the employee's new residence visa.
+    if (this.mode() === 'completion') formValues['typeOfVisa'] = String(RESIDENCE);
+    return formValues;
   }
 
   override hasCancelButton() {

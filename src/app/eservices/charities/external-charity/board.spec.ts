@@ -43,6 +43,11 @@ it('the board of an external charity recognises passport copies by their expiry 
         cv: [{ guid: 'cv', expDate: undefined }],
       },
     ]);
+  const membersWithOneFile = [{ documents: [[], [cv]] }, { documents: [[], [passport]] }] as never[];
+  expect(boardMemberList.createMemberRows(membersWithOneFile)).toMatchObject([
+    { passportcopy: [], cv: [{ guid: 'cv' }] },
+    { passportcopy: [{ guid: 'passport' }], cv: [] },
+  ]);
 });
 
 it('the board of an external charity updates a member only when the member has an uploaded passport copy', () => {

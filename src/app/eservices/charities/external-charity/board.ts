@@ -6,7 +6,7 @@ import {
 import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
-import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
+import { markAsNewAttachments, toStoredAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
 import { RowList } from '../../request-form/row-list';
 
@@ -62,13 +62,13 @@ export class BoardMemberList extends RowList {
     return !this.isEditingMember && super.isFull;
   }
 
-  /** Converts stored board members to rows of the list. Each row contains the member's passport copies and CVs. */
+  /** Converts stored board members to rows of the list. The files of a member are in `passportcopy` and `cv`. */
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
       const { passportCopies, cvs } = parseDocuments(member);
       return copyWithChanges(member, {
-        passportcopy: toPreviousAttachments(passportCopies),
-        cv: toPreviousAttachments(cvs),
+        passportcopy: toStoredAttachments(passportCopies),
+        cv: toStoredAttachments(cvs),
       });
     });
   }
@@ -81,12 +81,13 @@ export class BoardMemberList extends RowList {
     return false;
   }
 
-  /** Shows a board member in the input fields. Before that, adds or updates the member that the user has entered. */
+  /** Shows a board member in the input fields. First saves the member that the user has entered there, if any. */
   editMember(member: Model) {
     const isAlreadyOpen = member === this.editedMember;
     if (isAlreadyOpen) return this.focusInputFields();
-    const areInputFieldsFree = this.addPendingRow();
-    if (!areInputFieldsFree) return;
+    // An incomplete or invalid member stays in the input fields, so that the user can correct it.
+    const isEnteredMemberSaved = this.addPendingRow();
+    if (!isEnteredMemberSaved) return;
     this.page.patchModel({ [EDITED_MEMBER_ID]: member['id'] });
     this.setInputValues(Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]])));
     this.focusInputFields();
@@ -108,10 +109,11 @@ export class BoardMemberList extends RowList {
 
   /** Replaces a board member in the list by a copy with the values that the user has entered. */
   private updateMember(member: Model, newValues: Model) {
-    const { id, isNew } = member;
-    // Only the members of a stored request have a text as ID.
+    const { id } = member;
+    // Only the members of a stored request have a text as ID. The API must update them instead of adding them.
     const isStored = typeof id === 'string';
-    const updatedMember = { id, ...newValues, isNew: !isStored && isNew };
+    const isNew = isStored ? false : member['isNew'];
+    const updatedMember = { id, ...newValues, isNew };
     this.setRows(this.rows.map((row) => (row === member ? updatedMember : row)));
     this.clearInputFields();
     this.showMessageBar('forms.validations.itemWasUpdated');
@@ -153,11 +155,11 @@ export class BoardMemberList extends RowList {
 /** Returns the files of a stored board member. The API returns two lists: passport copies and CVs, in any order. */
 function parseDocuments({ documents = [] }: BoardMember) {
   const parseList = (files: unknown) => ((files ?? []) as object[]).map((file) => DocumentRecord.fromJS(file));
-  const [firstList = [], secondList = []] = documents.map(parseList);
+  const lists = documents.map(parseList).filter((files) => files.length > 0);
   // Only passport copies have an expiry date.
-  const isPassportListFirst = !!firstList[0]?.expDate;
-  if (isPassportListFirst) return { passportCopies: firstList, cvs: secondList };
-  return { passportCopies: secondList, cvs: firstList };
+  const cvs = lists.find(([file]) => !file.expDate) ?? [];
+  const passportCopies = lists.find((files) => files !== cvs) ?? [];
+  return { passportCopies, cvs };
 }
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];

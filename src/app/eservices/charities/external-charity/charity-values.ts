@@ -15,10 +15,13 @@ export const getCharityValues = (charity: Charity): Model => ({
   licenseDateExpiry: charity.licenseDateExpiry?.toISOString(),
 });
 
-/** Returns the IDs and the status of an external charity. Only the request for a new cooperation contains them. */
+/**
+ * Returns the IDs and the status of an external charity. Only the request for a new cooperation contains them. Its main
+ * request is the registration of the charity.
+ */
 export const getRegistrationValues = (charity: Charity): Model => ({
   id: charity.id,
-  mainRequestId: charity.mainRequestId,
+  mainRequestId: charity.id,
   itemId: charity.itemId,
   requesterId: charity.requesterId,
   customerId: charity.customerId,

@@ -11,7 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
+import { markAsNewAttachments, noIssuedPermit, toStoredAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -89,12 +89,16 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return 'forms.labels.previousPermitNumber';
   }
 
-  /** Adds data for the conditions in the form definition, which decide what the user can see and edit. */
+  /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
+    const isSubmittedModification = this.requestedAction() === this.formService.actionNeeded.Modify;
     return {
       ...super.getFormlyFormState(),
+      // Shows the field for the reports.
       pendingReports: this.hasReportField(),
-      modifyDisabledFields: this.requestedAction() === this.formService.actionNeeded.Modify,
+      // Disables the field for the CV of a board member.
+      modifyDisabledFields: isSubmittedModification,
+      // Shows the fields in which the user changes a board member.
       updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
@@ -127,7 +131,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private getCharityFormValues(charity: Charity): Model {
     const fileEntries = charityDocumentTypes.map((documentType) => [
       documentType,
-      toPreviousAttachments(charity.documents?.[documentType]),
+      toStoredAttachments(charity.documents?.[documentType]),
     ]);
     return {
       ...getCharityValues(charity),
@@ -151,31 +155,23 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.loadCharity(charityId).pipe(tap((charity) => (this.charity = charity)));
   }
 
-  /**
-   * Adds the data of the external charity, which the form shows together with the cooperation, and the reports that the
-   * charity has uploaded after the cooperation.
-   */
+  /** Returns the data of the external charity, which the form shows together with the cooperation, and the reports. */
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
-    const reports = this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [];
-    return {
-      ...charityValues,
-      // The request contains an empty list, because only the department adds the issued permit.
-      permitdocument: [],
-      report: reports,
-    };
+    const report = this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [];
+    return { ...charityValues, ...noIssuedPermit, report };
   }
 
   /**
-   * Finds out whether the form shows the reports that a charity uploads after the cooperation. If the user must upload
-   * or correct them, the API tells whether they can already do so.
+   * Finds out whether the form shows the reports about a cooperation. If the user must upload or correct them, the API
+   * decides whether it is too early for that.
    */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
     if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
-    const areReportsDue = isOptionSelected(statusReason, REPORTS_DUE);
-    const mustUploadReports = hasReports ? this.mode() === 'correction' : areReportsDue;
-    if (mustUploadReports) return this.loadUploadPermission(id!);
+    const mustUploadReports = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
+    const mustCorrectReports = hasReports && this.mode() === 'correction';
+    if (mustUploadReports || mustCorrectReports) return this.loadUploadPermission(id!);
     return of(hasReports ? 'visible' : 'hidden');
   }
 
@@ -210,57 +206,61 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Converts the form values to the request body. The API expects the same values twice: for the cooperation, and in
-   * `externalCharities` for the external charity. Only the documents differ.
+   * Creates the request body for two records: the cooperation, and in `externalCharities` the external charity. Both
+   * contain the same values, but different documents.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
     const values = this.omitUnchangedCharityData(this.getSharedValues(requestBody));
-    const reportIds = getFileIds(values, ['report']);
     const charityFileIds = getFileIds(values, charityDocumentTypes);
-    const hasChangedFiles = charityFileIds.length > 0;
+    // Without the property `documents`, the charity keeps its stored files.
+    const charityDocuments = charityFileIds.length ? charityFileIds : undefined;
     return {
       ...values,
-      documents: reportIds,
-      externalCharities: { ...values, documents: hasChangedFiles ? charityFileIds : undefined },
+      documents: getFileIds(values, ['report']),
+      externalCharities: { ...values, documents: charityDocuments },
     };
   }
 
   /** Returns the values that the request body contains for both the cooperation and the external charity. */
   private getSharedValues(requestBody: Model): Model {
+    const boardMembers: Model[] = requestBody['boardOfDirectorsCooperating'];
     const sharedValues: Model = {
       ...requestBody,
       ...getProjectValues(requestBody),
-      ...getFilesToSubmit(requestBody),
-      // Plain objects, because the class of a stored member would omit the files.
-      boardOfDirectorsCooperating: this.boardMemberList.toRequestBody().map((member) => ({ ...member })),
-      mainRequestId: requestBody['id'],
+      ...getFilesMarkedAsNew(requestBody),
+      // All files are submitted as new documents.
       previousDocuments: [],
+      // Plain objects, because the class of a stored member would omit the files.
+      boardOfDirectorsCooperating: boardMembers.map((member) => ({ ...member })),
     };
     // For a new cooperation, the API expects the time of the submit as the expiry date.
-    return this.mode() === 'new' ? { ...sharedValues, licenseDateExpiry: new Date() } : sharedValues;
+    if (this.mode() === 'new') sharedValues['licenseDateExpiry'] = new Date();
+    return sharedValues;
   }
 
   /**
-   * Removes the data of the external charity that the user has not changed in a submitted request, because the back
-   * office may have newer data.
+   * Returns the request body without the data of the external charity that the user has not changed. So a correction does
+   * not overwrite newer data in the back office.
    */
   private omitUnchangedCharityData(requestBody: Model): Model {
     if (!this.isSubmittedRequest() || !this.charity) return requestBody;
     const charityKeys = Object.keys(this.getCharityFormValues(this.charity));
-    const isUnchanged = (key: string) =>
-      getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
+    const unchangedKeys = charityKeys.filter((key) => !this.hasUserChanged(key));
     const remainingValues = { ...requestBody };
-    for (const key of charityKeys.filter(isUnchanged)) delete remainingValues[key];
+    for (const key of unchangedKeys) delete remainingValues[key];
     return remainingValues;
+  }
+
+  /** Whether the user has changed the value of a form field. */
+  private hasUserChanged(fieldKey: string): boolean {
+    return getComparisonKey(this.model()[fieldKey]) !== getComparisonKey(this.initialModel[fieldKey]);
   }
 }
 
-/** Returns the files in the form, by document type. Marks them as new, so that the request submits them. */
-function getFilesToSubmit(requestBody: Model): Model {
-  const files: Model = {};
-  for (const documentType of [...charityDocumentTypes, 'report'])
-    files[documentType] = markAsNewAttachments(requestBody[documentType] ?? []);
-  return files;
+/** Returns all files in the form, by document type. Marks them as new, so that the request submits them. */
+function getFilesMarkedAsNew(requestBody: Model): Model {
+  const documentTypes = [...charityDocumentTypes, 'report'];
+  return Object.fromEntries(documentTypes.map((type) => [type, markAsNewAttachments(requestBody[type] ?? [])]));
 }
 
 /** Returns the IDs of all files of these document types. */

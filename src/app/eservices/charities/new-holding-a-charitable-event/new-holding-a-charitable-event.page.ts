@@ -22,9 +22,6 @@ const SUBMITTED = '1';
 const EVENT_HELD = '266990005';
 const reportsMissing = { message: 'canCreateHoldingCharity', redirectTo: '/home' };
 
-/** Whether the report fields are visible. "reopened" means that the user can edit only these fields. */
-type ReportState = 'hidden' | 'visible' | 'reopened';
-
 /**
  * Page where a charity requests or modifies the permit for a charity event. After the event, the charity adds its
  * revenues and a financial report.
@@ -82,7 +79,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       alreadyCancelled,
       notApproved,
     ],
-    needsCompletion: (event) => this.needsReports(event),
+    needsCompletion: (event) => this.canEditReports(event),
   };
 
   /** Whether the request modifies a permit. Also true if the user corrects such a request. */
@@ -90,28 +87,23 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     () => this.mode() === 'modify' || (this.mode() === 'correction' && ['2', '4'].includes(this.requestedAction()!)),
   );
 
-  /** Whether the fields for the revenues and the financial report are visible. */
-  private readonly reportState = computed<ReportState>(() => {
-    const event = this.isSubmittedRequest() ? this.storedRequest() : undefined;
-    const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
-    if (hasReports && isOptionSelected(event?.statusReason, SUBMITTED)) return 'reopened';
+  /** Whether the form shows the reports about a past event: its revenues and the financial report. */
+  private readonly hasReportFields = computed(() => {
+    const event = this.submittedRequest();
     const isEventOver = isOptionSelected(event?.statusReason, EVENT_HELD);
-    const showsReports = isEventOver || (hasReports && !this.isModification());
-    return showsReports ? 'visible' : 'hidden';
+    const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
+    return isEventOver || (hasReports && !this.isModification());
   });
 
-  /**
-   * Whether the user must add the reports of a past event, or can still change them. The reports are the revenues and the
-   * financial report.
-   */
-  private needsReports({ revenues, documents }: CharityEvent): boolean {
-    const state = this.reportState();
-    if (state === 'hidden') return false;
-    if (state === 'reopened') return true;
+  /** Whether the department has not processed the request since the user has submitted it. */
+  private readonly isUnprocessed = computed(() => isOptionSelected(this.submittedRequest()?.statusReason, SUBMITTED));
+
+  /** Whether the user can add the reports about a past event, or change them before the department processes them. */
+  private canEditReports({ revenues, documents }: CharityEvent): boolean {
+    if (!this.hasReportFields()) return false;
     // Revenues of 0 are valid.
-    const hasRevenues = hasValue(revenues);
-    const hasFinancialReport = !!documents?.['financialreport'];
-    return !hasRevenues || !hasFinancialReport;
+    const areReportsMissing = !hasValue(revenues) || !documents?.['financialreport'];
+    return areReportsMissing || this.isUnprocessed();
   }
 
   /**
@@ -125,23 +117,15 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
       .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
   }
 
-  /**
-   * Adds data for the conditions in the form definition. They decide whether the user can see and edit the reports, which
-   * are the revenues and the financial report of the event.
-   */
+  /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
-    const state = super.getFormlyFormState();
-    const hasReportFields = this.reportState() !== 'hidden';
-    const canEditOnlyReports = this.reportState() === 'reopened';
     return {
-      ...state,
-      // `viewForm` makes all fields read-only. `completion` makes the report fields editable again.
-      viewForm: state['viewForm'] || canEditOnlyReports,
-      completion: state['completion'] || canEditOnlyReports,
+      ...super.getFormlyFormState(),
       modify: this.isModification(),
-      pendingReports: hasReportFields,
-      // A form with reports shows a past event, whose start date must stay valid.
-      minDate: hasReportFields ? this.storedRequest()?.eventStartDate : undefined,
+      // Shows the fields for the reports.
+      pendingReports: this.hasReportFields(),
+      // The start date of a past event must stay valid while the user adds the reports.
+      minDate: this.hasReportFields() ? this.storedRequest()?.eventStartDate : undefined,
     };
   }
 
@@ -155,8 +139,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
    */
   protected override getFormValuesFromStoredRequest(): Model {
     const actionNeeded = this.getRequestedActionCode();
-    const hasReportFields = this.reportState() !== 'hidden';
-    return hasReportFields ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
+    return this.hasReportFields() ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
   }
 
   private getRequestedActionCode(): string {

@@ -47,7 +47,6 @@ interface CharityFieldOptions {
   name?: FieldOptions;
   address: FieldOptions;
   email: Condition;
-  modificationReason: Condition;
 }
 
 const charityFields = (options: CharityFieldOptions): FormField[] => [
@@ -77,7 +76,7 @@ const charityFields = (options: CharityFieldOptions): FormField[] => [
   }),
   longText('modificationReason', 'forms.labels.modificationReason', {
     ...mustContainLetter,
-    hide: (state, model) => !options.modificationReason(state, model),
+    hide: ({ modify }) => !modify,
     disabled: isPreview,
   }),
   section('forms.labels.TheFinancialStatements'),
@@ -185,7 +184,6 @@ export const newDefinition = (board: RowList): FormDefinition => [
       name: mustContainLetter,
       address: { validators: ['checkIfContainLetter', 'enterAtLeastTwoLetter'] },
       email: ({ renew, modify }) => renew || modify,
-      modificationReason: ({ modify }) => modify,
     }),
   ),
   signatoryFields(),
@@ -202,7 +200,6 @@ export const storedDefinition = (board: RowList): FormDefinition => [
       mobile: 'forms.labels.telNo',
       address: mustContainLetter,
       email: isPreviewOrRenewal,
-      modificationReason: ({ modified }) => modified,
     }),
   ),
   signatoryFields(),

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { of, switchMap } from 'rxjs';
 import {
@@ -83,6 +83,16 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     ],
   };
 
+  /** Whether the user renews the licence. Also true for a submitted renewal. */
+  private readonly isRenewal = computed(
+    () => this.mode() === 'renew' || this.requestedAction() === this.formService.actionNeeded.Renew,
+  );
+
+  /** Whether the user modifies the licence. Also true for a submitted modification. */
+  private readonly isModification = computed(
+    () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
+  );
+
   /** Requires a sign-in for all forms of this page. */
   override needsSignIn() {
     return !this.auth.isAuth.value && this.phase() === 'form';
@@ -107,18 +117,8 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     return !isNewLicence(this.storedRequest());
   }
 
-  /**
-   * Adds data for the conditions in the form definition: `renew` is also true for a submitted renewal, and `modified` is
-   * true for a submitted modification.
-   */
   protected override getFormlyFormState() {
-    const { Modify, Renew } = this.formService.actionNeeded;
-    const state = super.getFormlyFormState();
-    return {
-      ...state,
-      renew: state['renew'] || this.requestedAction() === Renew,
-      modified: this.requestedAction() === Modify,
-    };
+    return { ...super.getFormlyFormState(), renew: this.isRenewal(), modify: this.isModification() };
   }
 
   protected override getPermitNumberLabelKey() {
@@ -126,21 +126,25 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override getSurveyedService() {
-    const isRenewal = this.requestedAction() === this.formService.actionNeeded.Renew;
-    return isRenewal ? 'RenewLicensingCharities' : super.getSurveyedService();
+    return this.isRenewal() ? 'RenewLicensingCharities' : super.getSurveyedService();
   }
 
-  /** Clears the reason of an earlier modification, and the working times outside the working period of the charity. */
-  protected override getFormValuesFromStoredRequest({ workingPeriod }: Licence): Model {
-    const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
-    const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
-    return {
-      // Each modification needs its own reason.
-      ...(!this.isSubmittedRequest() && { modificationReason: undefined }),
-      ...(!isOpenInEvening && { workingStartTimeEvening: null, workingEndTimeEvening: null }),
-      ...(!isOpenInMorning && { workingStartTimeMorning: null, workingEndTimeMorning: null }),
-    };
+  protected override getFormValuesFromStoredRequest(licence: Licence): Model {
+    const unusedWorkingTimes = getUnusedWorkingTimes(licence);
+    if (this.isSubmittedRequest()) return unusedWorkingTimes;
+    // The licence can contain the reason of an earlier modification, but each modification needs its own reason.
+    return { ...unusedWorkingTimes, modificationReason: undefined };
   }
+}
+
+/** Returns null for the working times in the morning or evening if the charity is closed then. */
+function getUnusedWorkingTimes({ workingPeriod }: Licence): Model {
+  const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
+  const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
+  return {
+    ...(isOpenInMorning ? {} : { workingStartTimeMorning: null, workingEndTimeMorning: null }),
+    ...(isOpenInEvening ? {} : { workingStartTimeEvening: null, workingEndTimeEvening: null }),
+  };
 }
 
 const isNewLicence = (licence?: Licence) => licence instanceof NewCharitiesLicenseRegistrationRequestDetail;

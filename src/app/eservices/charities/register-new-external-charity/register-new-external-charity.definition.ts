@@ -19,11 +19,15 @@ import {
 import type { RowList } from '../../request-form/row-list';
 import { boardMemberFields } from '../external-charity/external-charity.definition';
 
-const isRegistrationReadOnly: Condition = ({ viewForm, disabled }) => viewForm || disabled;
-const isReadOnlyOrModification: Condition = ({ viewForm, disabled, modify }) => viewForm || disabled || modify;
+const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
+const isPreviewOrCorrectedModification: Condition = ({ viewForm, returnForCorrection, modify }) =>
+  viewForm || (returnForCorrection && modify);
 const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;
 
-const registrationTextOptions = { validators: ['enterAtLeastTwoLetter' as const], disabled: isRegistrationReadOnly };
+const registrationTextOptions = {
+  validators: ['enterAtLeastTwoLetter' as const],
+  disabled: isPreviewOrCorrectedModification,
+};
 
 const charityFields = (): FormField[] => [
   text('applicantName', 'forms.labels.applicantName', { disabled: true }),
@@ -37,7 +41,7 @@ const charityFields = (): FormField[] => [
   text('bankName', 'forms.labels.bankName', registrationTextOptions),
   digits('accountNumber', 'forms.labels.accountNumber', {
     validators: ['arabicNumebrsValidations', 'enterAtLeastTwoLetter'],
-    disabled: isRegistrationReadOnly,
+    disabled: isPreviewOrCorrectedModification,
   }),
   text('managerName', 'forms.labels.managerName', registrationTextOptions),
   dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { ...pastDateBounds(), disabled: isNotNew }),
@@ -47,7 +51,7 @@ const charityFields = (): FormField[] => [
   }),
   growingText('activityDescription', 'forms.labels.descriptionActivity', {
     validators: ['enterAtLeastOneLetter'],
-    disabled: isReadOnlyOrModification,
+    disabled: isPreviewOrModification,
   }),
 ];
 

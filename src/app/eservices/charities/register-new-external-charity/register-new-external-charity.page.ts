@@ -5,6 +5,7 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
+import { noIssuedPermit } from '../../attachment-status';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -37,23 +38,21 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     slugs: { modify: 'modify-external-charity-infromation' },
     accountMapping: { date: 'today', applicantName: 'loggedInUser.fullName', associationName: 'organization.name' },
     definitions: { new: () => definition(this.boardMemberList) },
-    actionNeeded: { new: '1', modify: '4' },
+    actionNeeded: { new: '1', modify: '4', correction: '1' },
     blockingErrors: [notApproved, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  /** Whether the request modifies the data of a registered charity. */
+  /** Whether the user modifies the data of a registered charity. Also true for a submitted modification. */
   protected readonly isModification = computed(
     () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
   );
 
-  /** Adds data for the conditions in the form definition, which decide what the user can edit. */
+  /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
-    const isNewRegistration = this.requestedAction() === this.formService.actionNeeded.New;
-    const isSubmittedModification = this.isSubmittedRequest() && !isNewRegistration;
     return {
       ...super.getFormlyFormState(),
       modify: this.isModification(),
-      disabled: isSubmittedModification,
+      // Shows the fields in which the user changes a board member.
       updateMemberData: this.boardMemberList.isEditingMember,
     };
   }
@@ -64,20 +63,21 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
 
   /** Returns the form values that differ from the stored data of the external charity. */
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
-    const today = new Date();
     const formValues: Model = {
-      // The request contains an empty list, because only the department adds the issued permit.
-      permitdocument: [],
-      // If the charity has no expiry date, the request contains today's date.
-      licenseDateExpiry: (charity.licenseDateExpiry ?? today).toISOString(),
+      ...noIssuedPermit,
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
     };
-    if (!this.isSubmittedRequest()) return formValues;
-    // A corrected request still asks for the same action: to register the charity or to modify its data.
-    return { ...formValues, actionNeeded: this.requestedAction() };
+    // A corrected modification is submitted as a modification again.
+    if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
+    // The API expects an expiry date, even if the charity has none.
+    if (!charity.licenseDateExpiry) formValues['licenseDateExpiry'] = new Date().toISOString();
+    return formValues;
   }
 
-  /** Returns the first error that prevents a submit, and focuses the field that the user must correct. */
+  /**
+   * Checks the number of board members, the uploaded files, and the documents of each member. Returns the translation
+   * key of the first error.
+   */
   protected override getSubmitErrorKey(): string | undefined {
     return (
       this.boardMemberList.focusMissingRow() ??

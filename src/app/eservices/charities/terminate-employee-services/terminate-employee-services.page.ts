@@ -13,7 +13,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import {
   attachmentFields,
   employeeFields,
-  getEmptyResidenceDates,
+  getEmployeeValues,
 } from '../employee-recruitment-charities/employee-recruitment-charities.definition';
 
 type EmployeeRecord = RequestingANewAppointmentOrUpdatingDataRequestDetail;
@@ -51,21 +51,17 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
     ],
   };
 
-  /** Returns the jobs, the residence dates and the files of the employee as form values. */
+  /**
+   * Returns the data of the employee as form values. The form does not show the employee's files and jobs (`staff`), but
+   * the request body contains them.
+   */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
-    // The form does not show the files, but the request body contains them.
     const fileKeys = getFileFields(attachmentFields()).map(({ key }) => key);
     const files = fileKeys.map((key) => [key, this.getStoredFiles(employee, key)]);
-    return {
-      // The request contains an empty list, because only the department adds the issued permit.
-      permitdocument: [],
-      staff: employee.staff ?? [],
-      ...getEmptyResidenceDates(employee),
-      ...Object.fromEntries(files),
-    };
+    return { ...getEmployeeValues(employee), staff: employee.staff ?? [], ...Object.fromEntries(files) };
   }
 
-  /** Creates the request body from all data of the employee, without the documents. */
+  /** Creates the request body from all data of the employee. The user cannot attach documents to a termination. */
   protected override createRequestBody(employee: Model): Model {
     return { ...employee, documents: [], previousDocuments: [] };
   }

@@ -77,11 +77,12 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   };
 
   /**
-   * Loads the licence of an institute and keeps its data for the form. Emits an error if the licence is missing or
-   * invalid, because only a licensed institute can request the certificate.
+   * Loads the licence of an organisation and keeps its data for the form. Emits an error if the licence is missing or
+   * invalid. Persons can request the certificate without a licence.
    */
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
-    if (!account?.organization) return of(undefined);
+    const needsLicence = !!account?.organization;
+    if (!needsLicence) return of(undefined);
     return this.certificateClient.getCertificate().pipe(
       map((licence) => {
         if (!licence) return apiCallFailed;
@@ -96,7 +97,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return { ...super.getFormlyFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
-  /** Returns the account data that prefills the form. For an institute, this includes its licence. */
+  /** Returns the account data that prefills the form. For an organisation, this includes its licence. */
   protected override getFormValuesFromAccount({
     contact,
     emailAddress,
@@ -105,6 +106,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   }: AccountOrContactInfo): Model {
     if (!organization) {
       return {
+        // A person has no centre, so the field shows their own name.
         centerName: contact && getFullName(contact),
         email: emailAddress,
         applicantMobileNumber: contact?.mobileNumber,

@@ -97,9 +97,8 @@ export class PlotCatalogue {
   }
 
   /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */
-  async loadPlotOrShowError(plotId?: string): Promise<Plot | undefined> {
-    const plotCall = defer(() => this.client.getLocationOfPlotEntityById(plotId));
-    const plot = await this.commonService.send(plotCall);
+  async loadPlotOrShowError(plotId: string): Promise<Plot | undefined> {
+    const plot = await this.commonService.send(this.client.getLocationOfPlotEntityById(plotId));
     if (plot?.id) return plot;
     this.commonService.showGenericError();
     return undefined;

@@ -114,8 +114,8 @@ export class PlotListComponent {
   }
 
   /** Opens a modal with the latest data of a plot of land. */
-  protected async showPlotDetails({ id: plotId }: Plot) {
-    const landDetails = await this.catalogue().loadPlotOrShowError(plotId);
+  protected async showPlotDetails({ id }: Plot) {
+    const landDetails = await this.catalogue().loadPlotOrShowError(id!);
     if (!landDetails) return;
     const name = this.translate.instant('forms.labels.landDetails');
     await this.modals.open(LandDetailsComponent, name, {

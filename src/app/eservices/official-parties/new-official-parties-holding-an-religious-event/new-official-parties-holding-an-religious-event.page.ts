@@ -5,7 +5,7 @@ import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityRequestDetail,
 } from '../../../api/establish-religious-activity';
-import { markAsPreviousAttachments } from '../../attachment-status';
+import { markAsStoredAttachments } from '../../attachment-status';
 import { EventPage } from '../../request-form/event-page';
 import { alreadyCancelled, alreadyRenewed, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -50,13 +50,14 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     return account.loggedInUser && !this.storedRequest() ? super.getFormValuesFromAccount(account) : {};
   }
 
-  /** Returns the files of a stored request. Leaves out the previous permit, because a renewal needs a newer one. */
+  /** Returns the files of a stored request. Marks them as stored, so that the request does not submit them as new. */
   protected override getStoredFiles(
     storedRequest: EstablishReligiousActivityRequestDetail | undefined,
     documentType: string,
   ) {
+    // Only a renewal has this field. The user uploads the permit that they renew now, not the one before it.
     if (documentType === PREVIOUS_PERMIT) return [];
-    return markAsPreviousAttachments(super.getStoredFiles(storedRequest, documentType));
+    return markAsStoredAttachments(super.getStoredFiles(storedRequest, documentType));
   }
 }
 

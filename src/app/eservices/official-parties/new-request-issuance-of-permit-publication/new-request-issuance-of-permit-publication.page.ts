@@ -6,7 +6,7 @@ import {
 } from '../../../api/request-issuance-of-permit-publication-printing';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { settings } from '../../../settings';
-import { markAsPreviousAttachments } from '../../attachment-status';
+import { markAsStoredAttachments } from '../../attachment-status';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -91,7 +91,7 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
    * files.
    */
   protected override getStoredFiles(permit: PrintingPermit | undefined, documentType: string) {
-    return markAsPreviousAttachments(super.getStoredFiles(permit, documentType));
+    return markAsStoredAttachments(super.getStoredFiles(permit, documentType));
   }
 
   /** Returns an error if the user has not added an article. */

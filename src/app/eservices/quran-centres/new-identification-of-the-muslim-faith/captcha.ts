@@ -16,8 +16,8 @@ interface CaptchaChallenge {
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
 /**
- * Solves a captcha challenge: finds the salt with which the password `name` gives the expected key. The browser must try
- * all salts one after the other. This work slows down bots that send many requests.
+ * Solves a captcha challenge: tries all salts until the password `name` gives the expected key. Returns the name and the
+ * salt, separated by a space, as the API expects them.
  */
 async function solveChallenge({ name, range, rounds, key: expectedKey }: CaptchaChallenge): Promise<string> {
   const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);

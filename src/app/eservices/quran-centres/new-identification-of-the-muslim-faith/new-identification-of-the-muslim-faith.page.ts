@@ -126,12 +126,13 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return { otherLanguages: otherLanguage };
   }
 
-  /** Submits the request. For a visitor, the browser solves a captcha first. */
+  /** Submits the request. For a visitor, the browser solves a captcha first and adds the solution to the request. */
   protected override submitRequestBody(requestBody: Model) {
     if (this.auth.isAuth.value) return super.submitRequestBody(requestBody);
     return solveCaptcha(this.http).pipe(
       tap((response) => this.onCaptchaResponse({ response })),
-      switchMap((humanCheck) => super.submitRequestBody({ ...requestBody, humanCheck })),
+      switchMap(() => super.submitRequestBody({ ...requestBody, humanCheck: this.captchaResponse })),
+      // The API accepts each solution only once.
       finalize(() => this.onCaptchaExpriry()),
     );
   }
