@@ -10,8 +10,8 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
-import { getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
-import { hasValue } from '../../forms/option-lists.service';
+import { getDataFields, Model } from '../../forms/form-definition';
+import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FormDraft, FormPage } from './form-page';
 import { getRemovedFileIds, omitFieldsThatStayedEmpty } from './request-data';
@@ -249,11 +249,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The loader has another state if the user has left the page or changed the language meanwhile.
     const state = this.formLoader.state();
     if (state === 'failed') this.phase.set('failed');
-    if (state === 'loaded') await this.showErrorOrForm();
+    if (state === 'loaded') await this.showFormIfAllowed();
   }
 
-  /** Shows the form. If the user may not use it, first shows the reason, which can lead to another page. */
-  private async showErrorOrForm() {
+  /** Shows the form. If the user may not submit it, first shows the reason, which can open another page instead. */
+  private async showFormIfAllowed() {
     const [error] = this.formLoader.value()!;
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
@@ -263,23 +263,26 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private setModeAndRequestNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
-    this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
+    this.requestNumber = idRequestNumberForm ?? '';
     this.storedRequest.set(undefined);
   }
 
-  /** Returns the mode that the URL of the page specifies, such as `renew`. */
-  protected getModeFromUrl(urlType?: string, requestNumber?: string): RequestMode {
-    const { titles, slugs } = this.config;
-    if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
-    if (requestNumber && titles.preview) return 'preview';
-    if (urlType && urlType === slugs?.modify) return 'modify';
-    if (urlType && urlType === slugs?.renew) return 'renew';
+  /**
+   * Returns the mode that the URL of the page specifies, such as `renew`. A submitted request opens as `preview`, until
+   * the app has loaded it and knows whether the user must correct it.
+   */
+  protected getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
+    const { slugs } = this.config;
+    if (requestNumber) return 'preview';
+    if (!actionInUrl) return this.defaultMode;
+    if (actionInUrl === slugs?.modify) return 'modify';
+    if (actionInUrl === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
   /**
-   * Loads the account and the data with which the form opens: a draft, a submitted request, or nothing. Returns the error
-   * that the user must see, if any.
+   * Loads the draft or the submitted request that the form shows. For a new form, checks whether the account may submit a
+   * request. Returns the error that the user must see, if any.
    */
   private async loadRequestOrDraft(): Promise<RequestError | undefined> {
     const account = await this.auth.reloadAccount();
@@ -297,41 +300,47 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
   }
 
-  /** Loads the submitted request of this URL. If the user cannot correct it, they can still read it. */
+  /** Loads the submitted request of this URL, and finds out whether the user must correct or complete it. */
   private async loadSubmittedRequest(): Promise<RequestError | undefined> {
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
     if (!request?.isFound) return { ...notFound, redirectTo: '/dashboard' };
     this.storedRequest.set(request);
-    const canCorrect = !!this.config.titles.correction && this.isReturnedForCorrection(request);
-    this.mode.set(canCorrect ? 'correction' : 'preview');
-    // Services decide by the mode which data they load, and by this data whether the request needs a completion.
+    const mustBeCorrected = !!this.config.titles.correction && this.isReturnedForCorrection(request);
+    if (mustBeCorrected) return this.startCorrection(request);
+    // Must run before `needsCompletion()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(request));
-    if (canCorrect) {
-      const error = await this.findCorrectionError(request);
-      if (error) this.mode.set('preview');
-      return error;
-    }
     if (this.config.needsCompletion?.(request)) this.mode.set('completion');
     return undefined;
   }
 
-  /** Whether the department has returned the request, so that the user must correct it. */
-  private isReturnedForCorrection(request: Stored): boolean {
-    const statuses = [request.statusReason, request.status, request.statusCode];
-    const hasStatus = (code: string) => statuses.some((status) => isOptionSelected(status, code));
-    // Some services have status codes of their own. The record of a cancellation has the status of the permit instead.
-    const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
-    if (isStatusKnown) return hasStatus(RETURNED_FOR_CORRECTION);
-    const isUrlOfCorrection = this.route.snapshot.params['type'] === 'update';
-    return isUrlOfCorrection;
-  }
-
-  /** Returns why the user may not correct the request. Undefined if they may. */
-  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
+  /** Lets the user correct the request. If they may not do so, returns the reason, and they can only read the request. */
+  private async startCorrection(request: Stored): Promise<RequestError | undefined> {
+    this.mode.set('correction');
+    // Must run before `findBlockingError()`, which uses this data.
+    await firstValueFrom(this.loadRelatedData(request));
     const eligibilityError = await firstValueFrom(this.checkEligibility(this.auth.contact.value));
     const error = eligibilityError ?? (await this.findBlockingError(request));
-    // Omits the page to which the error leads, because the user can still read the request.
-    return error && { message: error.message };
+    if (!error) return undefined;
+    this.mode.set('preview');
+    // Omits the page to which the error leads, so that this page stays open.
+    return { message: error.message };
+  }
+
+  /** Whether the department has returned the request, so that the user must correct it. */
+  private isReturnedForCorrection(request: Stored): boolean {
+    const statusCodes = this.getStatusCodes(request);
+    if (statusCodes.length) return statusCodes.includes(RETURNED_FOR_CORRECTION);
+    // The request list opens returned requests with "update" in the URL.
+    return this.route.snapshot.params['type'] === 'update';
+  }
+
+  /**
+   * Returns the status codes of a submitted request. Each service stores them in other properties. Ignores codes that
+   * only one service uses, because their meaning is unknown.
+   */
+  protected getStatusCodes({ statusReason, status, statusCode }: Stored): string[] {
+    const codes = [statusReason, status, statusCode].map((option) => String(getOptionValue(option)));
+    return codes.filter((code) => REQUEST_STATUS_CODES.includes(code));
   }
 
   /** Returns the error that prevents the user from changing this request or permit, for example its cancellation. */
@@ -342,11 +351,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return blockingError ?? firstValueFrom(this.checkIfChangeIsAllowed(storedRequest));
   }
 
-  /** Shows the loaded draft, request or permit, or else an empty form. Follow-ups start with the search for a permit. */
+  /** Shows the form with the loaded data. To renew, modify or cancel a permit, the user must first search for it. */
   protected showForm() {
     this.showsMissingFields.set(false);
-    const needsPermit = !this.storedRequest() && PERMIT_MODES.includes(this.mode());
-    if (needsPermit) return this.showPermitSearch();
+    const mustSearchPermit = PERMIT_MODES.includes(this.mode()) && !this.storedRequest();
+    if (mustSearchPermit) return this.showPermitSearch();
     const draft = this.trackedForm.takeDraft();
     if (draft) this.createFormFromDraft(draft);
     else this.createForm();
