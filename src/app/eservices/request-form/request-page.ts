@@ -6,7 +6,7 @@ import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
-import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
@@ -505,12 +505,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Shows the success message and the satisfaction survey. Then shows an empty form if the user may submit another one. */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.trackedForm.markAsSaved();
+    // Hides the submitted form while the message is open.
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
-    const hasSessionEnded = this.destroyRef.destroyed;
-    if (hasSessionEnded) return;
+    if (this.hasSessionEnded()) return;
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
-    this.openHappinessMeter(!canSubmitAnother);
+    this.openHappinessMeter(canSubmitAnother);
     if (!canSubmitAnother) return;
     this.scrollToTop();
     await this.loadForm();
@@ -523,13 +523,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {
-    const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
-    return this.dialogs.showMessage(
-      `${SUBMIT_MESSAGES}.${this.successTitle}`,
-      `${SUBMIT_MESSAGES}.${details}`,
-      { code: requestNumber },
-      { workDays: workingDays },
-    );
+    const titleKey = `${SUBMIT_MESSAGES}.${this.successTitle}`;
+    const detailsKey = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
+    const dialogOptions = { code: requestNumber };
+    const textParams = { workDays: workingDays };
+    return this.dialogs.showMessage(titleKey, `${SUBMIT_MESSAGES}.${detailsKey}`, dialogOptions, textParams);
   }
 
   private scrollToTop() {
@@ -539,14 +537,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. `isLastAllowedRequest` means that the account may not submit another request. */
-  protected openHappinessMeter(isLastAllowedRequest = false) {
+  /** Opens the satisfaction survey. Then the app offers another request, if the account may submit one. */
+  protected openHappinessMeter(canSubmitAnother = true) {
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
-    const isGlobal = !service || !this.auth.isAuth.value;
     const questionKey = this.getSurveyQuestionKey();
-    const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastAllowedRequest };
+    const questionAfterSurvey = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
+    const target: HappinessMeterTarget = {
+      name: service?.Name,
+      code: service?.Code,
+      // Visitors rate the whole app, because a survey about a service contains the contact data of the account.
+      isGlobal: !service || !this.auth.isAuth.value,
+      description: questionAfterSurvey,
+      isLast: !canSubmitAnother,
+    };
     this.survey.openHappinessMeter(target, this.isResubmission());
   }
 }
