@@ -152,7 +152,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.isSubmittedRequest();
   }
 
-  /** Sends the form data to the back office. */
+  /**
+   * Sends the form data to the back office. `reviewRequest` is the API operation for a request that the user submits
+   * again, for example after a correction. Services without this operation accept it like a new request.
+   */
   protected submitRequestBody(
     requestBody: Model,
     client: SubmitClient = this.config.client,
@@ -370,23 +373,25 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const permitNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!permitNumber) return;
     this.patchModel({ permitNumber });
-    const search = defer(() => this.loadPermit(permitNumber).catch(() => apiCallFailed));
-    const error = await this.commonService.send(search);
+    const result = await this.commonService.send(from(this.loadPermit(permitNumber)));
+    if (this.hasSessionEnded()) return;
+    const { permit, error }: PermitSearchResult<Stored> = result ?? { error: apiCallFailed };
     if (error) return this.showError(error);
+    this.storedRequest.set(permit);
     this.showForm();
     this.setFocusAfterPermitSearch();
   }
 
   /** Loads a permit. Returns an error if it does not exist, or if the user may not renew, modify or cancel it. */
-  private async loadPermit(permitNumber: string): Promise<RequestError | undefined> {
+  private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
-    if (!permit?.isFound) return notFound;
+    if (!permit?.isFound) return { error: notFound };
     await firstValueFrom(this.loadRelatedData(permit));
     const error = await this.findBlockingError(permit);
+    if (error) return { error };
     // Some permits do not contain their own number.
     permit.permitNumber ||= permitNumber;
-    if (!error) this.storedRequest.set(permit);
-    return error;
+    return { permit };
   }
 
   /** Focuses the first form field that the user can edit, after the permit search has finished. */
@@ -399,7 +404,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Submits the form. If the page shows the permit search, starts the search instead. */
   async submit() {
     if (this.phase() === 'search') await this.searchPermit();
-    else if (this.phase() === 'form' && this.canSubmitForm()) await this.validateAndSubmitForm();
+    else if (this.phase() === 'form' && this.canSubmitForm())
+      await this.runUnlessActionIsRunning(() => this.validateAndSubmitForm());
   }
 
   /**
