@@ -1,6 +1,6 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { defer, firstValueFrom, forkJoin, Observable, of } from 'rxjs';
+import { firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
@@ -24,7 +24,6 @@ import {
   StoredRequest,
   SubmitClient,
 } from './request-config';
-import type { RowList } from './row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels an existing permit. */
@@ -33,6 +32,12 @@ const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(value));
 
 type SubmitResponse = CreateResult | UpdateResult | null;
+
+/** Permit that the user has searched for, or the reason why they may not renew, modify or cancel it. */
+interface PermitSearchResult<Stored> {
+  permit?: Stored;
+  error?: RequestError;
+}
 
 /**
  * Base class of all request pages. It shows the form of a service, submits it and shows the result.
@@ -368,7 +373,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- Searching for a permit
 
-  /** Searches for the permit with the entered number, and shows the form for its follow-up. */
+  /** Searches for the permit with the entered number, and shows the form that renews, modifies or cancels it. */
   private async searchPermit() {
     const permitNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!permitNumber) return;
@@ -413,11 +418,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * finished.
    */
   addRowOnEnter(event: Event) {
+    // In the permit search, Enter starts the search.
     if (this.phase() === 'search') return;
-    const isInInput = preventSubmitOnEnter(event);
-    if (!isInInput) return;
-    const input = event.target as HTMLElement;
-    this.rowLists.find((list) => list.hasInput(input.id))?.addEnteredRow();
+    const { id, localName } = event.target as HTMLElement;
+    // On buttons and in texts with several lines, Enter has its usual effect.
+    if (localName !== 'input') return;
+    preventSubmitOnEnter(event);
+    this.rowLists.find((list) => list.hasInput(id))?.addEnteredRow();
   }
 
   /** Validates and submits the form, and shows whether the back office has accepted it. */
@@ -426,46 +433,45 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
     if (!(await this.confirmSubmit())) return;
-    // After a double tap, this method runs twice.
-    const isAlreadySubmitting = this.commonService.showLoader;
-    if (isAlreadySubmitting) return;
-    const response = await this.commonService.send(defer(() => this.sendForm()));
-    const hasSessionEnded = this.destroyRef.destroyed;
-    if (hasSessionEnded) return;
-    if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });
+    const response = await this.commonService.send(from(this.sendForm()));
+    if (this.hasSessionEnded()) return;
+    if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
     else await this.showSubmitSuccess(response!);
   }
 
+  /** Whether the session has ended since the user submitted the form. The app then destroys all pages. */
+  private hasSessionEnded(): boolean {
+    return this.destroyRef.destroyed;
+  }
+
   /** Returns whether the user can submit the form. If not, shows the first error. */
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
+    // Some services show errors in their lists before errors in the fields.
     const errorShownFirst = this.getErrorKeyShownFirst();
-    if (errorShownFirst) {
-      this.showValidationError(errorShownFirst);
-      return false;
-    }
-    if (this.form().invalid) {
+    const hasInvalidField = this.form().invalid;
+    if (hasInvalidField && !errorShownFirst) {
       // The invalid field shows its error itself.
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    const otherError = this.getSubmitErrorKey() ?? this.focusFirstUploadError();
-    if (otherError) this.showValidationError(otherError);
-    return !otherError;
-  }
-
-  private showValidationError(errorKey: string) {
+    // Each of these checks also focuses the place where the user can correct the error.
+    const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
+    if (!errorKey) return true;
     this.commonService.showMessageBar(this.translate.instant(errorKey));
+    return false;
   }
 
-  /** Sends the form, unless the user has already submitted this request, for example on another device. */
-  private async sendForm(): Promise<SubmitResponse | 'alreadySubmitted'> {
+  /** Sends a new request, or the correction or completion of a submitted request. */
+  private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-      if (!latestRequest?.isFound || !this.isWaitingForForm(latestRequest)) return 'alreadySubmitted';
-      await this.deleteRemovedFilesAndRows(latestRequest);
+      // The user may have submitted the correction on another device.
+      const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
+      if (!isStillWaiting) return 'changedElsewhere';
+      if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
     }
     return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
   }
@@ -476,29 +482,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !!this.config.needsCompletion?.(latestRequest);
   }
 
-  /** Deletes the files and rows that the user has removed in a correction. */
-  private async deleteRemovedFilesAndRows(latestRequest: Stored) {
-    // The files and rows of an existing permit stay, because only the new request omits them.
-    const canDelete = this.mode() === 'correction' && !this.isPermitFollowUp();
-    if (!canDelete) return;
-    await this.deleteRemovedFiles(latestRequest);
-    for (const list of this.rowLists) await this.deleteRemovedRows(list, latestRequest);
-  }
-
-  private async deleteRemovedFiles(latestRequest: Stored) {
+  /** Deletes the files and rows that the user has removed from the submitted request. */
+  private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
+    // A renewal or modification can contain files and rows of the existing permit, which must keep them.
+    if (this.isPermitFollowUp()) return;
+    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
     const storedFiles = Object.values(latestRequest.documents ?? {}).flat();
-    for (const fileId of getRemovedFileIds(this.fields(), this.model(), this.initialModel)) {
-      // An earlier submit may have deleted the file before it failed.
-      const isStored = storedFiles.some(({ id }) => id === fileId);
-      if (isStored) await firstValueFrom(this.documentsClient.deleteAttachment(fileId));
-    }
-  }
-
-  private async deleteRemovedRows(list: RowList, latestRequest: Model) {
-    const storedRows: Model[] = latestRequest[list.config.key] ?? [];
-    for (const rowId of list.getRemovedRowIds()) {
-      const isStored = storedRows.some(({ id }) => id === rowId);
-      if (isStored) await firstValueFrom(list.config.deleteStoredRow(rowId));
+    await deleteExistingItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
+    for (const list of this.rowLists) {
+      const { key, deleteStoredRow } = list.config;
+      await deleteExistingItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
     }
   }
 
@@ -558,5 +551,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       isLast: !canSubmitAnother,
     };
     this.survey.openHappinessMeter(target, this.isResubmission());
+  }
+}
+
+/**
+ * Deletes files or rows of a submitted request, one after another. Skips those that no longer exist, because an earlier
+ * submit may have deleted them before it failed.
+ */
+async function deleteExistingItems(
+  ids: string[],
+  existingItems: { id?: string }[],
+  deleteItem: (id: string) => Observable<unknown>,
+) {
+  for (const id of ids) {
+    const exists = existingItems.some((item) => item.id === id);
+    if (exists) await firstValueFrom(deleteItem(id));
   }
 }
