@@ -1,5 +1,5 @@
 import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/auth';
-import { createUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-time';
+import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
@@ -48,15 +48,11 @@ function getSection({ name, department, organizationType }: Organization): strin
   return isGovernmental ? partsAfterOldName.at(-1) : undefined;
 }
 
-/** Returns the age of a person in years. It counts from the time of birth, or from midnight if only the date is known. */
-export function getAge(dateOfBirth: Date | string, { calculateAge }: Pick<CommonService, 'calculateAge'>): number {
-  const birth = new Date(dateOfBirth);
-  // When the app parses a date without a time, it sets the time to noon.
-  const isTimeUnknown = birth.getTime() === toUaeNoon(birth).getTime();
-  if (!isTimeUnknown) return calculateAge(birth);
-  const { year, month, day } = getUaeDateParts(birth);
-  const midnight = createUaeDate(year, month, day, 0);
-  return calculateAge(midnight);
+/** Returns the age of a person in years. It counts from the start of the day on which they were born. */
+export function getAge(dateOfBirth: Date | string, commonService: Pick<CommonService, 'calculateAge'>): number {
+  const { year, month, day } = getUaeDateParts(dateOfBirth);
+  const startOfDay = createUaeDate(year, month, day, 0);
+  return commonService.calculateAge(startOfDay);
 }
 
 export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
