@@ -257,11 +257,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The loader has another state if the user has left the page or changed the language meanwhile.
     const state = this.formLoader.state();
     if (state === 'failed') this.phase.set('failed');
-    if (state === 'loaded') await this.showFormIfAllowed();
+    if (state === 'loaded') await this.showLoadedForm();
   }
 
-  /** Shows the form. If the user may not submit it, first shows the reason, which can open another page instead. */
-  private async showFormIfAllowed() {
+  /** Shows the form. If the user may not submit it, first explains why. Some of these errors then open another page. */
+  private async showLoadedForm() {
     const [error] = this.formLoader.value()!;
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
@@ -441,7 +441,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     else await this.showSubmitSuccess(response!);
   }
 
-  /** Whether the session has ended since the user submitted the form. The app then destroys all pages. */
+  /** Whether the session has ended while the page was waiting for a response. The app then destroys all pages. */
   private hasSessionEnded(): boolean {
     return this.destroyRef.destroyed;
   }
@@ -501,7 +501,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
-  /** Shows the success message and the satisfaction survey. Then shows an empty form if the user may submit another one. */
+  /** Shows the success message and the satisfaction survey. Then the user can submit another request, if they may. */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.trackedForm.markAsSaved();
     // Hides the submitted form while the message is open.
@@ -511,6 +511,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
     this.openHappinessMeter(canSubmitAnother);
     if (!canSubmitAnother) return;
+    // Prepares an empty form behind the survey.
     this.scrollToTop();
     await this.loadForm();
   }
