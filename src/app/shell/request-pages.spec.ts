@@ -22,6 +22,7 @@ import { RoleGuard } from '../common/auth/role.guard';
 import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
 import { PageHistory } from '../common/navigation/page-history';
+import { RETURNED_FOR_CORRECTION } from '../common/request-status';
 import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
@@ -560,7 +561,6 @@ const expectedErrors: Record<string, ErrorsByMode> = {
       cancellationPending: 'cantRenewCharity',
       notEligible: 'cantRenewCharity',
     },
-    correction: { reportsDue: 'uploadReportsError' },
   },
   NewHoldingACharitableEventPageModule: {
     new: { notEligible: 'canCreateHoldingCharity' },
@@ -909,6 +909,14 @@ describe('RequestPage', () => {
       undefined,
     ]);
     expect((await openPage(type, 'preview', 'valid', { ...requestData, revenues: 0 })).mode()).toBe('preview');
+  });
+
+  it('does not let a charity correct its reports about a cooperation before the permit has ended', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewCooperationWithRegisteredExternalCharityPageModule')!;
+    const requestData = { statusReason: { value: RETURNED_FOR_CORRECTION }, documents: { report: [{ id: '1' }] } };
+    const page = await openPage(type, 'correction', 'valid', requestData);
+    expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('forms.notifications.submit.uploadReportsError');
+    expect(page.mode()).toBe('preview');
   });
 
   it('does not copy the reports and documents of the previous request into a renewal or modification', async () => {

@@ -4,7 +4,7 @@ import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { getAge, getOrganisationName } from './applicant';
 
-it('the age of a person counts from their time of birth, or from midnight if only the date of birth is known', () => {
+it('the age of a person counts from the day of birth, whatever the time of birth is', () => {
   const common = { calculateAge: CommonService.prototype.calculateAge } as CommonService;
   const getAgeAt = (now: Date, dateOfBirth: string) => {
     vi.useFakeTimers({ now });
@@ -16,7 +16,7 @@ it('the age of a person counts from their time of birth, or from midnight if onl
     [12, 18],
   ]) {
     expect(getAgeAt(createUaeDate(2024, 0, 1, hour), '2006-01-01T00:00:00')).toBe(age);
-    expect(getAgeAt(createUaeDate(2024, 0, 1, hour + 8), '2006-01-01T08:00:00')).toBe(age);
+    expect(getAgeAt(createUaeDate(2024, 0, 1, hour), '2006-01-01T08:00:00')).toBe(age);
   }
   vi.useRealTimers();
 });

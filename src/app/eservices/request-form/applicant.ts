@@ -1,5 +1,5 @@
 import { AccountOrContactInfo, ContactInfo, OrganizationInfo } from '../../api/auth';
-import { createUaeDate, getUaeDateParts, toUaeNoon } from '../../api/core/uae-time';
+import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
@@ -16,51 +16,43 @@ export const getApplicant = (account: AccountOrContactInfo): ContactInfo | undef
 /** Returns the person who has submitted a request. Each service stores this data under different keys. */
 export function getApplicantOfRequest(request: Model): ContactInfo {
   const { email: emailAddress, idNumber, postOfficeBox } = request;
-  const firstName =
+  const fullName =
     request['fullName'] ?? request['questionerName'] ?? request['requerster'] ?? request['contact']?.label;
   const mobileNumber = request['mobileNumber'] ?? request['phoneNumber'] ?? request['mobile'];
-  return new ContactInfo({ firstName, mobileNumber, emailAddress, idNumber, postOfficeBox });
+  // Requests do not separate the first name from the last name.
+  return new ContactInfo({ firstName: fullName, mobileNumber, emailAddress, idNumber, postOfficeBox });
 }
 
 export const getFullName = ({ firstName, lastName }: ContactInfo): string =>
   `${firstName ?? ''} ${lastName ?? ''}`.trim();
 
+type Organization = Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'>;
+
 /**
  * Returns the name of an organisation. For a governmental entity, the name ends with its section, for example "Karsa
  * Authority-Finance".
  */
-export function getOrganisationName(
-  organization: Pick<OrganizationInfo, 'name' | 'department' | 'organizationType'> = {},
-): string | undefined {
-  const { name, department } = organization;
-  if (!name || !department) return name;
-  const section = getSection(name, department, organization.organizationType);
-  // A section that consists only of a hyphen is empty.
-  return section.length > 1 ? name + section : name;
+export function getOrganisationName(organization: Organization = {}): string | undefined {
+  const { name } = organization;
+  const section = getSection(organization);
+  return section ? `${name}-${section}` : name;
 }
 
-/** Returns the section of a governmental entity, including the hyphen before it, for example "-Finance". */
-function getSection(name: string, department: string, organizationType?: OptionItem): string {
-  // Adds hyphens, so that "Al-Noor" does not match the start of "Al-Noori".
-  const startsWithName = `${department}-`.startsWith(`${name}-`);
-  if (startsWithName) return department.slice(name.length);
+/** Returns the section of an organisation, for example "Finance" if `department` is "Karsa Authority-Finance". */
+function getSection({ name, department, organizationType }: Organization): string | undefined {
+  if (!name || !department || department === name) return undefined;
+  if (department.startsWith(`${name}-`)) return department.slice(name.length + 1);
+  // The organisation has been renamed, but `department` still starts with the old name.
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
-  if (!isGovernmental) return '';
-  // If the organisation has been renamed, `department` still starts with the old name. The section is then the part
-  // after the last hyphen.
-  const lastPartWithHyphen = /-[^-]*$/;
-  return lastPartWithHyphen.exec(department)?.[0] ?? '';
+  const [, ...partsAfterOldName] = department.split('-');
+  return isGovernmental ? partsAfterOldName.at(-1) : undefined;
 }
 
-/** Returns the age of a person in years. It counts from the time of birth, or from midnight if only the date is known. */
-export function getAge(dateOfBirth: Date | string, { calculateAge }: Pick<CommonService, 'calculateAge'>): number {
-  const birth = new Date(dateOfBirth);
-  // When the app parses a date without a time, it sets the time to noon.
-  const isTimeUnknown = birth.getTime() === toUaeNoon(birth).getTime();
-  if (!isTimeUnknown) return calculateAge(birth);
-  const { year, month, day } = getUaeDateParts(birth);
-  const midnight = createUaeDate(year, month, day, 0);
-  return calculateAge(midnight);
+/** Returns the age of a person in years. It counts from the start of the day on which they were born. */
+export function getAge(dateOfBirth: Date | string, commonService: Pick<CommonService, 'calculateAge'>): number {
+  const { year, month, day } = getUaeDateParts(dateOfBirth);
+  const startOfDay = createUaeDate(year, month, day, 0);
+  return commonService.calculateAge(startOfDay);
 }
 
 export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>, commonService: CommonService) => ({
@@ -68,21 +60,20 @@ export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>
   age: dateOfBirth && getAge(dateOfBirth, commonService),
 });
 
-/** Returns the data of a person, with the values that forms need in addition, such as the full name and the age. */
+/** Returns the data of a person, and values that forms need in addition, such as the full name and the age. */
 function getPersonData(person: ContactInfo, commonService: CommonService, accountEmail?: string) {
   return {
     ...person,
     ...getBirthValues(person, commonService),
     fullName: getFullName(person),
-    /** E-mail address of the account, or of the person if the account has none. */
+    // Most forms show the e-mail address of the account. A few show that of the person.
     emailAddress: accountEmail || person.emailAddress,
-    /** E-mail address of the person, or of the account if the person has none. */
     ownEmailAddress: person.emailAddress || accountEmail,
   };
 }
 
-/** Returns all data of the account that can prefill form fields. */
-function getAccountData(account: AccountOrContactInfo, commonService: CommonService) {
+/** Returns all data that can prefill form fields. An `AccountMapping` selects it by paths such as "person.fullName". */
+function getPrefillData(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, organization } = account;
   const contact = account.contact && getPersonData(account.contact, commonService, emailAddress);
   // The signed-in user of an organisation has an e-mail address of their own, which can differ from that of the account.
@@ -91,7 +82,7 @@ function getAccountData(account: AccountOrContactInfo, commonService: CommonServ
     emailAddress,
     contact,
     loggedInUser,
-    /** The person who submits the request: the account owner, or the signed-in user of an organisation. */
+    // The person who submits the request.
     person: contact ?? loggedInUser,
     organization: organization && { ...organization, fullName: getOrganisationName(organization) },
     today: formatShortDate(),
@@ -99,16 +90,16 @@ function getAccountData(account: AccountOrContactInfo, commonService: CommonServ
   };
 }
 
-type AccountData = ReturnType<typeof getAccountData>;
+type PrefillData = ReturnType<typeof getPrefillData>;
 type PropertyPath<T> = {
   [K in keyof T & string]: NonNullable<T[K]> extends OptionItem ? K | `${K}.${keyof OptionItem & string}` : K;
 }[keyof T & string];
 type AccountPart = 'contact' | 'loggedInUser' | 'person' | 'organization';
 
-/** Path of a property in the account data, such as "person.fullName" or "contact.gender.value". */
+/** Path of a property in the prefill data, such as "person.fullName" or "contact.gender.value". */
 type AccountPath =
-  | Exclude<keyof AccountData, AccountPart>
-  | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<AccountData[P]>>}` }[AccountPart];
+  | Exclude<keyof PrefillData, AccountPart>
+  | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<PrefillData[P]>>}` }[AccountPart];
 
 /** Maps form fields to the account data that prefills them. The keys are the field keys. */
 export type AccountMapping = Record<string, AccountPath>;
@@ -119,9 +110,9 @@ export function mapAccount(
   account: AccountOrContactInfo,
   commonService: CommonService,
 ): Model {
-  const accountData: Model = getAccountData(account, commonService);
+  const prefillData: Model = getPrefillData(account, commonService);
   // A path consists of property names, for example "contact.gender.value".
   const getValue = (path: AccountPath) =>
-    path.split('.').reduce<Model | undefined>((record, property) => record?.[property], accountData);
+    path.split('.').reduce<Model | undefined>((record, property) => record?.[property], prefillData);
   return Object.fromEntries(Object.entries(mapping).map(([fieldKey, path]) => [fieldKey, getValue(path)]));
 }

@@ -58,6 +58,10 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return undefined;
   }
 
+  protected override getStatusCodes() {
+    return [];
+  }
+
   /** Returns no fields, because the form shows the data of the permit and not of the account. */
   protected override getAccountFieldKeys() {
     return [];
@@ -79,7 +83,10 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   /** Emits an error if a cancellation of the permit already waits for approval. */
   protected override checkIfChangeIsAllowed(permit: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
-    if (this.mode() !== 'cancel' || !cancellationClient.getIsCancelApproved) return of(undefined);
+    // In a correction, the cancellation that waits for approval is the returned request itself.
+    if (this.mode() === 'correction') return of(undefined);
+    // Not every service has this API operation.
+    if (!cancellationClient.getIsCancelApproved) return of(undefined);
     return cancellationClient.getIsCancelApproved(permit.id!).pipe(
       map((approval) => {
         const isPending = approval?.isFound && !approval.isCancelApproved;
@@ -97,10 +104,12 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   /** Asks the user to confirm the cancellation. The dialog shows which permit they cancel. */
   protected override async confirmSubmit() {
     const { [this.subjectField]: subject, permitNumber } = this.model();
+    // The subject can be an option, such as the external charity whose cooperation ends.
+    const subjectText = getCellText(subject) || permitNumber;
     const result = await this.dialogs.showMessage(
       `${SUBMIT_MESSAGES}.cancelConfirmationMessageTitle`,
       `${SUBMIT_MESSAGES}.${this.confirmMessage}`,
-      { confirm: true, subject: getCellText(subject) || permitNumber },
+      { confirm: true, subject: subjectText },
     );
     return result === 'onConfirm';
   }

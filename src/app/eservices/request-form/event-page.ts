@@ -1,5 +1,4 @@
 import { Directive, inject } from '@angular/core';
-import { defer } from 'rxjs';
 import {
   EstablishReligiousActivityClient,
   EstablishReligiousActivityFilter,
@@ -30,21 +29,22 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   protected async checkMosqueAvailability() {
     const event = this.createRequestBody(this.model());
     const placeAndTime = getPlaceAndTime(event);
-    const hasPlaceOrTime = Object.values(placeAndTime).some((value) => value !== null);
-    if (!hasPlaceOrTime) return;
+    // The user can check the mosque before they have filled in all of these fields.
+    const areAllFieldsEmpty = Object.values(placeAndTime).every((value) => value === null);
+    if (areAllFieldsEmpty) return;
     // The permit that the user modifies does not count as another booking.
     const ignoredPermitId = this.mode() === 'modify' ? event['id'] : null;
     const filter = new EstablishReligiousActivityFilter({ ...placeAndTime, id: ignoredPermitId });
-    const response = await this.commonService.send(defer(() => this.activityClient.mosqueAvailabity(filter)));
-    this.showMosqueAvailability(response);
+    const response = await this.commonService.send(this.activityClient.mosqueAvailabity(filter));
+    const hasFailed = response === undefined;
+    if (hasFailed) this.commonService.showGenericError();
+    else this.showMosqueAvailability(response);
   }
 
-  /** Tells the user whether they can book the mosque. The response is undefined if the API call has failed. */
-  private showMosqueAvailability(availabilityResponse?: EstablishReligiousActivityResult | null) {
-    const hasFailed = availabilityResponse === undefined;
-    if (hasFailed) return this.commonService.showGenericError();
+  /** Tells the user whether they can book the mosque. An empty response means that it is available. */
+  private showMosqueAvailability(response: EstablishReligiousActivityResult | null) {
     // `mosqueIsAvailable` is misleading: it is true if the mosque is already taken.
-    const isTaken = availabilityResponse?.mosqueIsAvailable;
+    const isTaken = response?.mosqueIsAvailable;
     const messages = 'forms.notifications.submit';
     if (isTaken) this.dialogs.showError(`${messages}.errorMessageDetailsBookingError`);
     else

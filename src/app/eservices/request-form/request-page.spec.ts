@@ -258,6 +258,12 @@ describe('RequestPage', () => {
       expect(page.model()['name']).toBe('Sara');
     });
 
+    it('submits the form only once after a double tap', async () => {
+      const page = await openPage();
+      await Promise.all([page.submit(), page.submit()]);
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    });
+
     it('offers no further request if the account may not submit another one', async () => {
       const page = await openPage();
       eligibility.error = of({ message: 'zakatAccessServiceError', redirectTo: '/home' });

@@ -1,17 +1,17 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { defer, firstValueFrom, forkJoin, Observable, of } from 'rxjs';
+import { firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
-import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
-import { getDataFields, isOptionSelected, Model } from '../../forms/form-definition';
-import { hasValue } from '../../forms/option-lists.service';
+import { getDataFields, Model } from '../../forms/form-definition';
+import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { FormDraft, FormPage } from './form-page';
 import { getRemovedFileIds, omitFieldsThatStayedEmpty } from './request-data';
@@ -24,7 +24,6 @@ import {
   StoredRequest,
   SubmitClient,
 } from './request-config';
-import type { RowList } from './row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels an existing permit. */
@@ -33,6 +32,12 @@ const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(value));
 
 type SubmitResponse = CreateResult | UpdateResult | null;
+
+/** Permit that the user has searched for, or the reason why they may not renew, modify or cancel it. */
+interface PermitSearchResult<Stored> {
+  permit?: Stored;
+  error?: RequestError;
+}
 
 /**
  * Base class of all request pages. It shows the form of a service, submits it and shows the result.
@@ -152,7 +157,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.isSubmittedRequest();
   }
 
-  /** Sends the form data to the back office. */
+  /**
+   * Sends the form data to the back office. `reviewRequest` is the API operation for a request that the user submits
+   * again, for example after a correction. Services without this operation accept it like a new request.
+   */
   protected submitRequestBody(
     requestBody: Model,
     client: SubmitClient = this.config.client,
@@ -249,11 +257,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The loader has another state if the user has left the page or changed the language meanwhile.
     const state = this.formLoader.state();
     if (state === 'failed') this.phase.set('failed');
-    if (state === 'loaded') await this.showErrorOrForm();
+    if (state === 'loaded') await this.showLoadedForm();
   }
 
-  /** Shows the form. If the user may not use it, first shows the reason, which can lead to another page. */
-  private async showErrorOrForm() {
+  /** Shows the form. If the user may not submit it, first explains why. Some of these errors then open another page. */
+  private async showLoadedForm() {
     const [error] = this.formLoader.value()!;
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
@@ -263,23 +271,26 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private setModeAndRequestNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
-    this.requestNumber = this.isSubmittedRequest() ? idRequestNumberForm : '';
+    this.requestNumber = idRequestNumberForm ?? '';
     this.storedRequest.set(undefined);
   }
 
-  /** Returns the mode that the URL of the page specifies, such as `renew`. */
-  protected getModeFromUrl(urlType?: string, requestNumber?: string): RequestMode {
-    const { titles, slugs } = this.config;
-    if (requestNumber && urlType === 'update' && titles.correction) return 'correction';
-    if (requestNumber && titles.preview) return 'preview';
-    if (urlType && urlType === slugs?.modify) return 'modify';
-    if (urlType && urlType === slugs?.renew) return 'renew';
+  /**
+   * Returns the mode that the URL of the page specifies, such as `renew`. A submitted request opens as `preview`, until
+   * the app has loaded it and knows whether the user must correct it.
+   */
+  protected getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
+    const { slugs } = this.config;
+    if (requestNumber) return 'preview';
+    if (!actionInUrl) return this.defaultMode;
+    if (actionInUrl === slugs?.modify) return 'modify';
+    if (actionInUrl === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
   /**
-   * Loads the account and the data with which the form opens: a draft, a submitted request, or nothing. Returns the error
-   * that the user must see, if any.
+   * Loads the draft or the submitted request that the form shows. For a new form, checks whether the account may submit a
+   * request. Returns the error that the user must see, if any.
    */
   private async loadRequestOrDraft(): Promise<RequestError | undefined> {
     const account = await this.auth.reloadAccount();
@@ -297,41 +308,47 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
   }
 
-  /** Loads the submitted request of this URL. If the user cannot correct it, they can still read it. */
+  /** Loads the submitted request of this URL, and finds out whether the user must correct or complete it. */
   private async loadSubmittedRequest(): Promise<RequestError | undefined> {
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
     if (!request?.isFound) return { ...notFound, redirectTo: '/dashboard' };
     this.storedRequest.set(request);
-    const canCorrect = !!this.config.titles.correction && this.isReturnedForCorrection(request);
-    this.mode.set(canCorrect ? 'correction' : 'preview');
-    // Services decide by the mode which data they load, and by this data whether the request needs a completion.
+    const mustBeCorrected = !!this.config.titles.correction && this.isReturnedForCorrection(request);
+    if (mustBeCorrected) return this.startCorrection(request);
+    // Must run before `needsCompletion()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(request));
-    if (canCorrect) {
-      const error = await this.findCorrectionError(request);
-      if (error) this.mode.set('preview');
-      return error;
-    }
     if (this.config.needsCompletion?.(request)) this.mode.set('completion');
     return undefined;
   }
 
-  /** Whether the department has returned the request, so that the user must correct it. */
-  private isReturnedForCorrection(request: Stored): boolean {
-    const statuses = [request.statusReason, request.status, request.statusCode];
-    const hasStatus = (code: string) => statuses.some((status) => isOptionSelected(status, code));
-    // Some services have status codes of their own. The record of a cancellation has the status of the permit instead.
-    const isStatusKnown = !!this.getStatusLabel(request) && REQUEST_STATUS_CODES.some(hasStatus);
-    if (isStatusKnown) return hasStatus(RETURNED_FOR_CORRECTION);
-    const isUrlOfCorrection = this.route.snapshot.params['type'] === 'update';
-    return isUrlOfCorrection;
-  }
-
-  /** Returns why the user may not correct the request. Undefined if they may. */
-  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
+  /** Lets the user correct the request. If they may not do so, returns the reason, and they can only read the request. */
+  private async startCorrection(request: Stored): Promise<RequestError | undefined> {
+    this.mode.set('correction');
+    // Must run before `findBlockingError()`, which uses this data.
+    await firstValueFrom(this.loadRelatedData(request));
     const eligibilityError = await firstValueFrom(this.checkEligibility(this.auth.contact.value));
     const error = eligibilityError ?? (await this.findBlockingError(request));
-    // Omits the page to which the error leads, because the user can still read the request.
-    return error && { message: error.message };
+    if (!error) return undefined;
+    this.mode.set('preview');
+    // Omits the page to which the error leads, so that this page stays open.
+    return { message: error.message };
+  }
+
+  /** Whether the department has returned the request, so that the user must correct it. */
+  private isReturnedForCorrection(request: Stored): boolean {
+    const statusCodes = this.getStatusCodes(request);
+    if (statusCodes.length) return statusCodes.includes(RETURNED_FOR_CORRECTION);
+    // The request list opens returned requests with "update" in the URL.
+    return this.route.snapshot.params['type'] === 'update';
+  }
+
+  /**
+   * Returns the status codes of a submitted request. Each service stores them in other properties. Ignores codes that
+   * only one service uses, because their meaning is unknown.
+   */
+  protected getStatusCodes({ statusReason, status, statusCode }: Stored): string[] {
+    const codes = [statusReason, status, statusCode].map((option) => String(getOptionValue(option)));
+    return codes.filter((code) => REQUEST_STATUS_CODES.includes(code));
   }
 
   /** Returns the error that prevents the user from changing this request or permit, for example its cancellation. */
@@ -342,11 +359,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return blockingError ?? firstValueFrom(this.checkIfChangeIsAllowed(storedRequest));
   }
 
-  /** Shows the loaded draft, request or permit, or else an empty form. Follow-ups start with the search for a permit. */
+  /** Shows the form with the loaded data. To renew, modify or cancel a permit, the user must first search for it. */
   protected showForm() {
     this.showsMissingFields.set(false);
-    const needsPermit = !this.storedRequest() && PERMIT_MODES.includes(this.mode());
-    if (needsPermit) return this.showPermitSearch();
+    const mustSearchPermit = PERMIT_MODES.includes(this.mode()) && !this.storedRequest();
+    if (mustSearchPermit) return this.showPermitSearch();
     const draft = this.trackedForm.takeDraft();
     if (draft) this.createFormFromDraft(draft);
     else this.createForm();
@@ -356,28 +373,30 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   // --- Searching for a permit
 
-  /** Searches for the permit with the entered number, and shows the form for its follow-up. */
+  /** Searches for the permit with the entered number, and shows the form that renews, modifies or cancels it. */
   private async searchPermit() {
     const permitNumber = normalizeNumber(this.model()['permitNumber'] ?? '');
     if (!permitNumber) return;
     this.patchModel({ permitNumber });
-    const search = defer(() => this.loadPermit(permitNumber).catch(() => apiCallFailed));
-    const error = await this.commonService.send(search);
+    const result = await this.commonService.send(from(this.loadPermit(permitNumber)));
+    if (this.hasSessionEnded()) return;
+    const { permit, error }: PermitSearchResult<Stored> = result ?? { error: apiCallFailed };
     if (error) return this.showError(error);
+    this.storedRequest.set(permit);
     this.showForm();
     this.setFocusAfterPermitSearch();
   }
 
   /** Loads a permit. Returns an error if it does not exist, or if the user may not renew, modify or cancel it. */
-  private async loadPermit(permitNumber: string): Promise<RequestError | undefined> {
+  private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
-    if (!permit?.isFound) return notFound;
+    if (!permit?.isFound) return { error: notFound };
     await firstValueFrom(this.loadRelatedData(permit));
     const error = await this.findBlockingError(permit);
+    if (error) return { error };
     // Some permits do not contain their own number.
     permit.permitNumber ||= permitNumber;
-    if (!error) this.storedRequest.set(permit);
-    return error;
+    return { permit };
   }
 
   /** Focuses the first form field that the user can edit, after the permit search has finished. */
@@ -390,7 +409,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Submits the form. If the page shows the permit search, starts the search instead. */
   async submit() {
     if (this.phase() === 'search') await this.searchPermit();
-    else if (this.phase() === 'form' && this.canSubmitForm()) await this.validateAndSubmitForm();
+    else if (this.phase() === 'form' && this.canSubmitForm())
+      await this.runUnlessActionIsRunning(() => this.validateAndSubmitForm());
   }
 
   /**
@@ -398,11 +418,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * finished.
    */
   addRowOnEnter(event: Event) {
+    // In the permit search, Enter starts the search.
     if (this.phase() === 'search') return;
-    const isInInput = preventSubmitOnEnter(event);
-    if (!isInInput) return;
-    const input = event.target as HTMLElement;
-    this.rowLists.find((list) => list.hasInput(input.id))?.addEnteredRow();
+    const { id, localName } = event.target as HTMLElement;
+    // On buttons and in texts with several lines, Enter has its usual effect.
+    if (localName !== 'input') return;
+    preventSubmitOnEnter(event);
+    this.rowLists.find((list) => list.hasInput(id))?.addEnteredRow();
   }
 
   /** Validates and submits the form, and shows whether the back office has accepted it. */
@@ -411,46 +433,45 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
     if (!(await this.confirmSubmit())) return;
-    // After a double tap, this method runs twice.
-    const isAlreadySubmitting = this.commonService.showLoader;
-    if (isAlreadySubmitting) return;
-    const response = await this.commonService.send(defer(() => this.sendForm()));
-    const hasSessionEnded = this.destroyRef.destroyed;
-    if (hasSessionEnded) return;
-    if (response === 'alreadySubmitted') return this.showError({ message: 'changedElsewhere' });
+    const response = await this.commonService.send(from(this.sendForm()));
+    if (this.hasSessionEnded()) return;
+    if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
     else await this.showSubmitSuccess(response!);
   }
 
+  /** Whether the session has ended while the page was waiting for a response. The app then destroys all pages. */
+  private hasSessionEnded(): boolean {
+    return this.destroyRef.destroyed;
+  }
+
   /** Returns whether the user can submit the form. If not, shows the first error. */
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
+    // Some services show errors in their lists before errors in the fields.
     const errorShownFirst = this.getErrorKeyShownFirst();
-    if (errorShownFirst) {
-      this.showValidationError(errorShownFirst);
-      return false;
-    }
-    if (this.form().invalid) {
+    const hasInvalidField = this.form().invalid;
+    if (hasInvalidField && !errorShownFirst) {
       // The invalid field shows its error itself.
       this.fieldFocus.focusFirstInvalidField(this.fields());
       return false;
     }
-    const otherError = this.getSubmitErrorKey() ?? this.focusFirstUploadError();
-    if (otherError) this.showValidationError(otherError);
-    return !otherError;
-  }
-
-  private showValidationError(errorKey: string) {
+    // Each of these checks also focuses the place where the user can correct the error.
+    const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
+    if (!errorKey) return true;
     this.commonService.showMessageBar(this.translate.instant(errorKey));
+    return false;
   }
 
-  /** Sends the form, unless the user has already submitted this request, for example on another device. */
-  private async sendForm(): Promise<SubmitResponse | 'alreadySubmitted'> {
+  /** Sends a new request, or the correction or completion of a submitted request. */
+  private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-      if (!latestRequest?.isFound || !this.isWaitingForForm(latestRequest)) return 'alreadySubmitted';
-      await this.deleteRemovedFilesAndRows(latestRequest);
+      // The user may have submitted the correction on another device.
+      const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
+      if (!isStillWaiting) return 'changedElsewhere';
+      if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
     }
     return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
   }
@@ -461,29 +482,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !!this.config.needsCompletion?.(latestRequest);
   }
 
-  /** Deletes the files and rows that the user has removed in a correction. */
-  private async deleteRemovedFilesAndRows(latestRequest: Stored) {
-    // The files and rows of an existing permit stay, because only the new request omits them.
-    const canDelete = this.mode() === 'correction' && !this.isPermitFollowUp();
-    if (!canDelete) return;
-    await this.deleteRemovedFiles(latestRequest);
-    for (const list of this.rowLists) await this.deleteRemovedRows(list, latestRequest);
-  }
-
-  private async deleteRemovedFiles(latestRequest: Stored) {
+  /** Deletes the files and rows that the user has removed from the submitted request. */
+  private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
+    // A renewal or modification can contain files and rows of the existing permit, which must keep them.
+    if (this.isPermitFollowUp()) return;
+    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
     const storedFiles = Object.values(latestRequest.documents ?? {}).flat();
-    for (const fileId of getRemovedFileIds(this.fields(), this.model(), this.initialModel)) {
-      // An earlier submit may have deleted the file before it failed.
-      const isStored = storedFiles.some(({ id }) => id === fileId);
-      if (isStored) await firstValueFrom(this.documentsClient.deleteAttachment(fileId));
-    }
-  }
-
-  private async deleteRemovedRows(list: RowList, latestRequest: Model) {
-    const storedRows: Model[] = latestRequest[list.config.key] ?? [];
-    for (const rowId of list.getRemovedRowIds()) {
-      const isStored = storedRows.some(({ id }) => id === rowId);
-      if (isStored) await firstValueFrom(list.config.deleteStoredRow(rowId));
+    await deleteExistingItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
+    for (const list of this.rowLists) {
+      const { key, deleteStoredRow } = list.config;
+      await deleteExistingItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
     }
   }
 
@@ -493,16 +501,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
-  /** Shows the success message and the satisfaction survey. Then shows an empty form if the user may submit another one. */
+  /** Shows the success message and the satisfaction survey. Then the user can submit another request, if they may. */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.trackedForm.markAsSaved();
+    // Hides the submitted form while the message is open.
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
-    const hasSessionEnded = this.destroyRef.destroyed;
-    if (hasSessionEnded) return;
+    if (this.hasSessionEnded()) return;
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
-    this.openHappinessMeter(!canSubmitAnother);
+    this.openHappinessMeter(canSubmitAnother);
     if (!canSubmitAnother) return;
+    // Prepares an empty form behind the survey.
     this.scrollToTop();
     await this.loadForm();
   }
@@ -514,13 +523,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {
-    const details = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
-    return this.dialogs.showMessage(
-      `${SUBMIT_MESSAGES}.${this.successTitle}`,
-      `${SUBMIT_MESSAGES}.${details}`,
-      { code: requestNumber },
-      { workDays: workingDays },
-    );
+    const titleKey = `${SUBMIT_MESSAGES}.${this.successTitle}`;
+    const detailsKey = Number(workingDays) ? 'successMessageDetails' : 'successMessageWithoutDays';
+    const dialogOptions = { code: requestNumber };
+    const textParams = { workDays: workingDays };
+    return this.dialogs.showMessage(titleKey, `${SUBMIT_MESSAGES}.${detailsKey}`, dialogOptions, textParams);
   }
 
   private scrollToTop() {
@@ -530,14 +537,35 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. `isLastAllowedRequest` means that the account may not submit another request. */
-  protected openHappinessMeter(isLastAllowedRequest = false) {
+  /** Opens the satisfaction survey. Then the app offers another request, if the account may submit one. */
+  protected openHappinessMeter(canSubmitAnother = true) {
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
-    const isGlobal = !service || !this.auth.isAuth.value;
     const questionKey = this.getSurveyQuestionKey();
-    const description = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target = { name: service?.Name, code: service?.Code, isGlobal, description, isLast: isLastAllowedRequest };
+    const questionAfterSurvey = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
+    const target: HappinessMeterTarget = {
+      name: service?.Name,
+      code: service?.Code,
+      // Visitors rate the whole app, because a survey about a service contains the contact data of the account.
+      isGlobal: !service || !this.auth.isAuth.value,
+      description: questionAfterSurvey,
+      isLast: !canSubmitAnother,
+    };
     this.survey.openHappinessMeter(target, this.isResubmission());
+  }
+}
+
+/**
+ * Deletes files or rows of a submitted request, one after another. Skips those that no longer exist, because an earlier
+ * submit may have deleted them before it failed.
+ */
+async function deleteExistingItems(
+  ids: string[],
+  existingItems: { id?: string }[],
+  deleteItem: (id: string) => Observable<unknown>,
+) {
+  for (const id of ids) {
+    const exists = existingItems.some((item) => item.id === id);
+    if (exists) await firstValueFrom(deleteItem(id));
   }
 }
