@@ -126,7 +126,7 @@ export class AppComponent implements OnInit {
     }
   `;
 
-  readonly hasPages = this.auth.hasPages;
+  readonly hasRouterOutlet = this.auth.hasRouterOutlet;
   readonly hasStarted = signal(false);
   /** Whether the router is opening another page. Always false before the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());

@@ -82,10 +82,10 @@ describe('AuthService', () => {
       tokenType: 'Bearer',
       expirationDate: new Date(Date.now() + HOUR).toISOString(),
     });
-    expect(auth.hasPages()).toBe(false);
+    expect(auth.hasRouterOutlet()).toBe(false);
     accountResponse.next(account);
     await vi.advanceTimersByTimeAsync(0);
-    expect([auth.contact.value, openPage.mock.lastCall, auth.hasPages()]).toEqual([account, ['/faq'], true]);
+    expect([auth.contact.value, openPage.mock.lastCall, auth.hasRouterOutlet()]).toEqual([account, ['/faq'], true]);
 
     vi.advanceTimersByTime(HOUR);
     expect(auth.isAuth.value).toBe(true);

@@ -64,8 +64,11 @@ export class AuthService {
   readonly contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
-  /** Whether the app shows pages. False during a sign-in or sign-out. */
-  readonly hasPages = signal(true);
+  /**
+   * Whether the root component renders the router outlet. A sign-in or sign-out removes it for a moment, which destroys all
+   * pages.
+   */
+  readonly hasRouterOutlet = signal(true);
 
   /** Whether the user has signed in with the national digital identity since the start of the app. */
   isUaePass = false;
@@ -223,7 +226,8 @@ export class AuthService {
     this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
     this.removeUserData();
     await this.commonService.openNextPage('/home');
-    this.hasPages.set(true);
+    // Creates the router outlet again, which shows the home page.
+    this.hasRouterOutlet.set(true);
     // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
     await this.dialogs.closeAllDialogs();
   }
@@ -291,7 +295,7 @@ export class AuthService {
    * while the app still knows the user.
    */
   private destroyPages() {
-    this.hasPages.set(false);
+    this.hasRouterOutlet.set(false);
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
   }
@@ -321,7 +325,7 @@ export class AuthService {
     const url = returnUrl || this.drafts.latestDraftUrl || '/dashboard';
     const isOpen = await this.commonService.replacePage(url).catch(() => false);
     if (!isOpen) await this.commonService.replacePage('/dashboard');
-    this.hasPages.set(true);
+    this.hasRouterOutlet.set(true);
   }
 
   setUserContact() {
