@@ -351,7 +351,7 @@ export class AppComponent implements OnInit {
         takeUntilDestroyed(),
       )
       .subscribe(() => {
-        if (this.auth.token) this.auth.logout({ isUserAction: false });
+        if (this.auth.token) this.auth.expireSession();
         else this.drafts.deleteDrafts();
       });
   }

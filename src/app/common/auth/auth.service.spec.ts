@@ -153,7 +153,7 @@ describe('AuthService', () => {
     startApp(new Date(Date.now() + HOUR));
     const newerSession = JSON.stringify({ accessToken: 'U', tokenType: 'Bearer', expirationDate: new Date() });
     localStorage.setItem('velmo_key', newerSession);
-    auth.logout({ isUserAction: false });
+    auth.expireSession();
     expect([auth.token, localStorage.getItem('velmo_key')]).toEqual([null, newerSession]);
   });
 });
