@@ -20,7 +20,7 @@ describe('AuthService', () => {
   const openPage = vi.fn(async (_url: string) => true);
   const browser = {
     openUntil: vi.fn(() => new Promise<void>((resolve) => (endSignOut = resolve))),
-    needsUserActivation: false,
+    canOpenHiddenWebsites: true,
   };
   const dialogs = { isAnyDialogOpen: false, open: vi.fn(async () => undefined), closeAllDialogs: vi.fn() };
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
