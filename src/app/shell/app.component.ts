@@ -22,6 +22,7 @@ import { Drafts } from '../common/navigation/drafts';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { makeHiddenPagesInert } from '../common/navigation/inert-pages';
 import { PageFocus } from '../common/navigation/page-focus';
+import { LiveAnnouncer } from '../common/page/live-announcer';
 import { ModalService } from '../common/page/modal.service';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
@@ -142,6 +143,7 @@ export class AppComponent implements OnInit {
 
   constructor() {
     inject(PageFocus).startManagingFocus();
+    inject(LiveAnnouncer).announceLanguageChanges();
     inject(UnsavedChangesDialog).startProtectingBrowserTab();
     makeHiddenPagesInert(this.document);
     markBrokenImages(this.document);
