@@ -15,7 +15,11 @@ import {
 } from 'rxjs';
 import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
-import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
+import {
+  IdentityProviderSession,
+  REDIRECT_URI,
+  SIGNED_IN_WITH_IDENTITY_KEY,
+} from '../common/auth/identity-provider-session';
 import { trackActivity, whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
@@ -175,7 +179,7 @@ export class IdentityService {
     return this.authService.loginUsingUAEPass(userInfo).pipe(
       map((response) => !!response?.access_Token),
       tap((isSignedIn) => {
-        if (isSignedIn) this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
+        if (isSignedIn) this.commonService.setLocalStorage(SIGNED_IN_WITH_IDENTITY_KEY, 'true');
       }),
     );
   }

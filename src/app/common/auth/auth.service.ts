@@ -24,12 +24,10 @@ import { DialogData } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { Drafts } from '../navigation/drafts';
 import { UnsavedChangesDialog } from '../navigation/leave-page.guard';
-import { IdentityProviderSession } from './identity-provider-session';
+import { IdentityProviderSession, SIGNED_IN_WITH_IDENTITY_KEY } from './identity-provider-session';
 import { UserRole } from './user-role';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** Storage key that is set while the user is signed in with the national digital identity. */
-export const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
 /** Storage key for the URL of the page that has required the sign-in. */
 export const RETURN_URL_KEY = 'uaepassSource';
 /** Storage keys with data of the user, apart from their session. */

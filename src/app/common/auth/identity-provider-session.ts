@@ -8,6 +8,9 @@ import { storage } from '../storage';
 /** URL of the web app to which the identity provider redirects the user after a sign-in or sign-out. */
 export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 
+/** Storage key that is set while the user is signed in with the national digital identity. */
+export const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
+
 const { root, portal } = settings.identityProvider;
 /** Storage key for the sign-in URL that `assets/authstate.js` opens after the sign-out of the previous user. */
 const NEXT_SIGN_IN_KEY = 'uaepassSession';
@@ -24,7 +27,7 @@ export class IdentityProviderSession {
 
   /** Whether the user must visit the sign-out page of the identity provider, see `openSignOutPage()`. */
   get needsSignOutPage(): boolean {
-    const hasSignedInWithIdentity = storage.get('loggedInByUAEPASS') !== null;
+    const hasSignedInWithIdentity = storage.get(SIGNED_IN_WITH_IDENTITY_KEY) !== null;
     return hasSignedInWithIdentity && !this.browser.canOpenHiddenWebsites;
   }
 
