@@ -40,10 +40,13 @@ export class BrowserService {
       return;
     }
     const tab = window.open(url, '_blank');
+    if (!tab) {
+      // The browsers inside chat apps cannot open a new tab, so the website replaces this app.
+      location.assign(url);
+      return;
+    }
     // Prevents the opened page from controlling this app.
-    if (tab) tab.opener = null;
-    // The browsers inside chat apps cannot open a new tab, so the website replaces this app.
-    else location.assign(url);
+    tab.opener = null;
   }
 }
 
@@ -60,16 +63,15 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  const end = hidden ? whenHiddenWebsiteEnds(InAppBrowser) : whenClosed(InAppBrowser);
-  // Listens before the website opens, because its first URL may be the expected one.
-  const expectedUrl = firstValueFrom(getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(end)), {
-    defaultValue: undefined,
-  });
+  const closed = hidden ? whenHiddenWebsiteEnds(InAppBrowser) : whenClosed(InAppBrowser);
+  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(closed));
+  // Must listen before the website opens, because its first URL may be the expected one.
+  const result = firstValueFrom(expectedUrls, { defaultValue: undefined });
   await InAppBrowser.openWebView(options);
-  const result = await expectedUrl;
+  const expectedUrl = await result;
   // Fails if the user has already closed the website.
   await InAppBrowser.close().catch(() => undefined);
-  return result;
+  return expectedUrl;
 }
 
 /** Emits the URLs that the website in the in-app browser opens, also those of other apps. */
