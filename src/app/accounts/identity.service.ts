@@ -79,6 +79,7 @@ export class IdentityService {
     else await this.signInOnWebsite();
   }
 
+  /** Opens the website of the identity provider until it redirects to this app or shows an error. */
   private async signInOnWebsite() {
     const signInUrl = await this.createSignInUrl({ state: oauthState.create() });
     const isResult = (url: string) => isRedirectTo(REDIRECT_URI, url) || isErrorPage(url);

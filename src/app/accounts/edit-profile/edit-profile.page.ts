@@ -71,10 +71,7 @@ export class EditProfilePage extends AccountPage {
   };
   /** The account without the changes of the user. */
   private storedAccount?: AccountOrContactInfo;
-  /**
-   * Which record of the account the user edits: an individual (`contact`), an organisation, or the person who is signed in
-   * for the organisation (`loggedInUser`).
-   */
+  /** Property of the account with the record that the user edits. */
   private editedRecord: 'contact' | 'organization' | 'loggedInUser' = 'contact';
 
   protected override loadInitialValues(): Observable<Model> {
@@ -84,11 +81,15 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
+  /**
+   * Individuals edit their `contact`. Organisations edit their own record, or the person who is signed in for them
+   * (`loggedInUser`).
+   */
   private setEditedRecord(account: AccountOrContactInfo) {
     const recordOfOrganisation = this.isOrganisationUserRoute ? 'loggedInUser' : 'organization';
     this.editedRecord = account.contact ? 'contact' : recordOfOrganisation;
-    this.storedAccount = account;
     if (!account[this.editedRecord]) throw new Error('The response does not contain the record that the user edits.');
+    this.storedAccount = account;
     // The form shows only the fields of the edited record.
     this.state.individual = this.editedRecord === 'contact';
     this.state.updateOrganizationProfile = this.editedRecord === 'loggedInUser';

@@ -75,6 +75,7 @@ export class RegisterPage extends AccountPage {
 
   readonly state = {
     attachmentEntityName: 'account',
+    /** Whether the form contains an identity profile. The form definition uses this misspelt name. */
     registerUingUaePass: false,
     disableFirstNameField: false,
     disableLastNameField: false,
@@ -148,7 +149,7 @@ export class RegisterPage extends AccountPage {
     this.trackedForm.markAsSaved();
     const messageKey = this.getRegistrationSuccessMessageKey(isOrganisation);
     await this.dialogs.showMessage('forms.notifications.submit.registrationSuccessMessageTitle', messageKey);
-    // Must be read before the navigation, which deletes the profile. So do 15 minutes without activity.
+    // The app deletes the profile after 15 minutes without activity, and when the user leaves this page.
     const profile = this.state.registerUingUaePass ? this.identity.profile() : null;
     this.resetForm();
     await this.commonService.replacePage('/sign-in');

@@ -120,7 +120,7 @@ export class AuthService {
     // After a sign-in with the national digital identity, the app checks the expiry time only when it starts again.
     const hasTimeLimit = !this.isUaePass;
     if (hasTimeLimit) this.autoLogout(lifetime);
-    await this.setUserContactAndNavigate(returnUrl, 'login');
+    await this.loadAccountAndOpenFirstPage(returnUrl);
   }
 
   /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
@@ -198,7 +198,7 @@ export class AuthService {
     this.drafts.deleteInputOfCurrentUser();
     await this.endSession();
     if (this.identityProvider.needsSignOutPage) {
-      // Replaces the app. The app shows the "signed out" message when the sign-out page opens it again.
+      // This page replaces the app and then opens it again. The app shows the message afterwards.
       this.identityProvider.openSignOutPage();
       return;
     }
@@ -284,8 +284,8 @@ export class AuthService {
       location.reload();
       return;
     }
-    const isSignedIn = !!this.token;
-    if (!isSignedIn) return;
+    const isVisitor = !this.token;
+    if (isVisitor) return;
     await this.endSession();
     await this.showSignedOutMessage();
   }
