@@ -89,8 +89,8 @@ export class IdentityService {
   }
 
   /**
-   * Opens the identity provider's app. The URL that opens it comes from the sign-in page of the identity provider, which
-   * redirects to it. After the sign-in, the identity provider's app opens this app again, and `resumeSignIn()` continues.
+   * Loads the sign-in page in the background, because it redirects to the URL that opens the identity provider's app.
+   * After the sign-in, the identity provider's app opens this app again, and `resumeSignIn()` continues.
    */
   private async signInWithIdentityApp() {
     const signInUrl = await this.createSignInUrl({
@@ -105,8 +105,8 @@ export class IdentityService {
   }
 
   /**
-   * Continues the sign-in when the identity provider's app has opened this app again. The deep link contains a URL of the
-   * identity provider, which redirects to the result of the sign-in.
+   * Continues the sign-in when the identity provider's app has opened this app again. The deep link contains a URL of
+   * the identity provider, which redirects to the result of the sign-in.
    */
   async resumeSignIn(deepLink: string) {
     const identityProviderUrl = getIdentityProviderUrl(deepLink);
@@ -126,8 +126,8 @@ export class IdentityService {
   }
 
   /**
-   * Loads a page of the identity provider in the background, and returns the expected URL to which it redirects. Shows an
-   * error if it does not redirect there.
+   * Loads a page of the identity provider in the background, and returns the expected URL to which it redirects. Shows
+   * an error if it does not redirect there.
    */
   private async followRedirectsUntil(isExpected: (url: string) => boolean, url: string): Promise<string | undefined> {
     const expectedUrl = await this.withLoadingOverlay(this.browser.openUntil(url, isExpected, { hidden: true }));

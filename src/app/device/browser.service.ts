@@ -24,8 +24,8 @@ export class BrowserService {
 
   /**
    * Opens an external website and closes it when it reaches a URL that `isExpected` accepts. Resolves with this URL, or
-   * with undefined if the in-app browser closes earlier. `hidden` loads the website in the background, for example to sign
-   * the user out there.
+   * with undefined if the in-app browser closes earlier. `hidden` loads the website in the background, for example to
+   * sign the user out there.
    */
   openUntil(url: string, isExpected: (url: string) => boolean, { hidden = false } = {}): Promise<string | undefined> {
     if (Capacitor.isNativePlatform()) return openInAppBrowserUntil(url, isExpected, hidden);
@@ -114,8 +114,8 @@ async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebVi
 }
 
 /**
- * Opens a website in a new browser tab until it redirects to this app. The script assets/authstate.js in the new tab then
- * sends the URL to this tab as a message. If the user closes the new tab earlier, the Promise stays pending.
+ * Opens a website in a new browser tab until it redirects to this app. The script assets/authstate.js in the new tab
+ * then sends the URL to this tab as a message. If the user closes the new tab earlier, the Promise stays pending.
  */
 async function openTabUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
   const tab = window.open(url, '_blank');

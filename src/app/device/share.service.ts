@@ -17,8 +17,8 @@ export class ShareService {
 }
 
 /**
- * Opens the share dialog of the browser. Returns false if the browser has none, so that the caller can copy the URL instead.
- * Must run before any "await", because browsers open the dialog only in a click handler.
+ * Returns false if the browser has no share dialog, so that the caller can copy the URL instead. Must run before any
+ * "await", because browsers open the dialog only in a click handler.
  */
 async function shareInBrowser(page: ShareData): Promise<boolean> {
   try {

@@ -101,8 +101,8 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Shows an error after the back office has rejected the form data: `otherErrorKey`, unless the email address is already
-   * taken.
+   * Shows an error after the back office has rejected the form data: `otherErrorKey`, unless the email address is
+   * already taken.
    */
   protected showResponseError(response: CreateResult | null | undefined, otherErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';

@@ -65,13 +65,13 @@ export class AuthService {
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
   /**
-   * Whether the root component renders the router outlet. A sign-in or sign-out removes it for a moment, which destroys all
+   * Whether the root component renders the router outlet. A sign-in or sign-out removes it for a moment to destroy all
    * pages.
    */
   readonly hasRouterOutlet = signal(true);
 
   /**
-   * Whether the national digital identity was used since the start of the app, also by a user without a linked account. Then
+   * Whether the national digital identity was used since the start of the app, with or without a linked account. Then
    * sessions have no time limit until the app starts again.
    */
   isUaePass = false;
@@ -240,7 +240,7 @@ export class AuthService {
     this.isAuth.next(false);
   }
 
-  /** Whether the user has signed in or out in another browser tab, so that the stored session is not the one of this tab. */
+  /** Whether the stored session is not the one of this browser tab, because the user has signed in or out in another. */
   private get hasSessionChangedInOtherTab(): boolean {
     return this.storedToken?.accessToken !== this.token?.accessToken;
   }

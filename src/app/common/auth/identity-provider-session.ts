@@ -59,8 +59,8 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Signs the previous user out before a sign-in, so that nobody continues as another person. Returns the URL that the app
-   * must open next: on a phone the sign-in page, in a browser the sign-out page, which leads to the sign-in page.
+   * Signs the previous user out before a sign-in, so that nobody continues as another person. Returns the URL that the
+   * app must open next: on a phone the sign-in page, in a browser the sign-out page, which leads to the sign-in page.
    */
   async signOutBeforeSignIn(signInUrl: string): Promise<string> {
     if (this.browser.canOpenHiddenWebsites) {
