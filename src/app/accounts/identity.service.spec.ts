@@ -64,7 +64,7 @@ describe('IdentityService', () => {
       providers: [
         { provide: AuthClient, useValue: {} },
         { provide: AuthService, useValue: { user: session, loginUsingUAEPass: () => defer(loginUsingUAEPass) } },
-        { provide: IdentityProviderSession, useValue: { signOut: vi.fn(), prepareSignIn: (url: string) => url } },
+        { provide: IdentityProviderSession, useValue: { signOutBeforeSignIn: async (url: string) => url } },
         { provide: BrowserService, useValue: { openUntil, openInDefaultApp } },
         {
           provide: CommonService,
@@ -105,7 +105,7 @@ describe('IdentityService', () => {
     [`${origin}/idshub/login?error=invalid_request`, { error: 'invalid_request' }],
     [`${origin}/idshub/login?next=${encodeURIComponent(`${REDIRECT_URI}?code=AB12`)}`, undefined],
     [`https://elsewhere.example/?to=${REDIRECT_URI}?code=AB12`, undefined],
-  ])('passes the result of the sign-in website to the callback page: %s', async (url, result) => {
+  ])('passes the result of the sign-in website to the page /authstate: %s', async (url, result) => {
     const website = await signIn(false);
     expect([website.hidden, overlayCount]).toEqual([false, 0]);
     expect(await website.visit(url)).toBe(!!result);

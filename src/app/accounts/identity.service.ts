@@ -15,7 +15,11 @@ import {
 } from 'rxjs';
 import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
-import { IdentityProviderSession, REDIRECT_URI } from '../common/auth/identity-provider-session';
+import {
+  IdentityProviderSession,
+  REDIRECT_URI,
+  SIGNED_IN_WITH_IDENTITY_KEY,
+} from '../common/auth/identity-provider-session';
 import { trackActivity, whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
@@ -75,19 +79,18 @@ export class IdentityService {
     else await this.signInOnWebsite();
   }
 
+  /** Opens the website of the identity provider until it redirects to this app or shows an error. */
   private async signInOnWebsite() {
     const signInUrl = await this.createSignInUrl({ state: oauthState.create() });
-    const resultUrl = await this.browser.openUntil(
-      signInUrl,
-      (url) => isRedirectTo(REDIRECT_URI, url) || isErrorPage(url),
-    );
+    const isResult = (url: string) => isRedirectTo(REDIRECT_URI, url) || isErrorPage(url);
+    const resultUrl = await this.browser.openUntil(signInUrl, isResult);
     // Without a result, the user has closed the website.
-    if (resultUrl) this.openCallbackPage(resultUrl);
+    if (resultUrl) this.openResultPage(resultUrl);
   }
 
   /**
-   * Opens the identity provider's app. After the sign-in, that app opens this app again with a deep link, and
-   * `resumeSignIn()` continues.
+   * Loads the sign-in page in the background, because it redirects to the URL that opens the identity provider's app.
+   * After the sign-in, the identity provider's app opens this app again, and `resumeSignIn()` continues.
    */
   private async signInWithIdentityApp() {
     const signInUrl = await this.createSignInUrl({
@@ -96,40 +99,44 @@ export class IdentityService {
       redirect_uri: `${APP_REDIRECT_URI}/`,
       acr_values: 'urn:digitalid:authentication:flow:mobileondevice',
     });
-    const appUrl = await this.openHiddenUntil(signInUrl, (url) => url.includes(IDENTITY_APP_SCHEME));
-    if (appUrl) await this.browser.openInDefaultApp(addReturnUrls(appUrl));
+    const isIdentityAppUrl = (url: string) => url.includes(IDENTITY_APP_SCHEME);
+    const identityAppUrl = await this.followRedirectsUntil(isIdentityAppUrl, signInUrl);
+    if (identityAppUrl) await this.browser.openInDefaultApp(returnToThisApp(identityAppUrl));
   }
 
-  /** Continues the sign-in when the identity provider's app opens this app again with a deep link. */
+  /**
+   * Continues the sign-in when the identity provider's app has opened this app again. The deep link contains a URL of
+   * the identity provider, which redirects to the result of the sign-in.
+   */
   async resumeSignIn(deepLink: string) {
-    const url = getIdentityProviderUrl(deepLink);
+    const identityProviderUrl = getIdentityProviderUrl(deepLink);
     const isSignInRunning = oauthState.exists;
-    if (!url || !isSignInRunning) return;
-    const resultUrl = await this.openHiddenUntil(
-      url,
-      (nextUrl) => isRedirectTo(APP_REDIRECT_URI, nextUrl) || nextUrl.includes('failure'),
-    );
-    if (resultUrl) this.openCallbackPage(resultUrl);
+    if (!identityProviderUrl || !isSignInRunning) return;
+    const isResult = (url: string) => isRedirectTo(APP_REDIRECT_URI, url) || isFailurePage(url);
+    const resultUrl = await this.followRedirectsUntil(isResult, identityProviderUrl);
+    if (resultUrl) this.openResultPage(resultUrl);
   }
 
-  /** Returns the URL of the identity provider's sign-in page. The previous user is signed out there first. */
+  /** Returns the URL that starts a sign-in at the identity provider. The previous user is signed out there first. */
   private async createSignInUrl(queryParams: Record<string, string>): Promise<string> {
-    await this.identityProvider.signOut();
     const url = new URL(environment.UAEPassURL);
     url.searchParams.set('prompt', 'login');
     for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
-    return this.identityProvider.prepareSignIn(url.href);
+    return this.identityProvider.signOutBeforeSignIn(url.href);
   }
 
-  /** Loads pages of the identity provider in the background. Shows an error if none of them has the expected URL. */
-  private async openHiddenUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
-    const lastUrl = await this.withLoadingOverlay(this.browser.openUntil(url, isExpected, { hidden: true }));
-    if (!lastUrl) this.dialogs.showError();
-    return lastUrl;
+  /**
+   * Loads a page of the identity provider in the background, and returns the expected URL to which it redirects. Shows
+   * an error if it does not redirect there.
+   */
+  private async followRedirectsUntil(isExpected: (url: string) => boolean, url: string): Promise<string | undefined> {
+    const expectedUrl = await this.withLoadingOverlay(this.browser.openUntil(url, isExpected, { hidden: true }));
+    if (!expectedUrl) this.dialogs.showError();
+    return expectedUrl;
   }
 
-  /** Opens the page that completes the sign-in, with the authorization code or the error of the identity provider. */
-  private openCallbackPage(resultUrl: string) {
+  /** Opens the page /authstate, which completes the sign-in or shows why it has failed. */
+  private openResultPage(resultUrl: string) {
     const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
     const isSignedIn = code && !error;
     const result: Record<string, string> = isSignedIn ? { code, state } : { error: error ?? 'access_denied' };
@@ -173,7 +180,7 @@ export class IdentityService {
     return this.authService.loginUsingUAEPass(userInfo).pipe(
       map((response) => !!response?.access_Token),
       tap((isSignedIn) => {
-        if (isSignedIn) this.commonService.setLocalStorage('loggedInByUAEPASS', 'true');
+        if (isSignedIn) this.commonService.setLocalStorage(SIGNED_IN_WITH_IDENTITY_KEY, 'true');
       }),
     );
   }
@@ -189,27 +196,28 @@ const isRedirectTo = (redirectUri: string, url: string) => url.toLowerCase().sta
 /** Whether the identity provider shows an error on its own website instead of returning to the app. */
 const isErrorPage = (url: string) => /error=(invalid_request|access_denied)/.test(url);
 
+/** Whether the identity provider shows that the user has not signed in with its app. */
+const isFailurePage = (url: string) => url.includes('failure');
+
 /**
- * Puts this app's deep link before the URLs that the identity provider's app opens after the sign-in, so that it opens
- * this app again.
+ * Makes the identity provider's app return to this app after the sign-in. Its URL contains two URLs that it would
+ * otherwise open in a browser, one after a success and one after a failure.
  */
-function addReturnUrls(identityAppUrl: string): string {
+function returnToThisApp(identityAppUrl: string): string {
   // On Android, the website puts "http://" before the URL scheme of the app.
   const url = identityAppUrl.replace('http://uaepass', 'uaepass');
   return url.replace(/successurl=|failureurl=/g, (parameter) => `${parameter}${DEEP_LINK}`);
 }
 
 /**
- * Returns the URL of the identity provider that a deep link contains, for example in
- * "velmo://com.velmo.apps?url=https://…". Returns undefined for URLs of other websites, because any app can open deep
- * links.
+ * Returns the URL of the identity provider in a deep link such as "velmo://com.velmo.apps?url=https://…". Returns
+ * undefined for URLs of other websites, because any app can open deep links.
  */
 function getIdentityProviderUrl(deepLink: string): string | undefined {
   const identityProviderWebsite = `${new URL(environment.UAEPassURL).origin}/`;
-  const urlParameter = new URL(deepLink).searchParams.get('url');
-  if (!urlParameter?.startsWith(identityProviderWebsite)) return undefined;
-  // A URL that is not encoded can contain "&", where `searchParams` cuts it off. It reaches to the end of the deep link.
-  const unencodedUrlStart = deepLink.indexOf(identityProviderWebsite);
-  const isEncoded = unencodedUrlStart === -1;
-  return isEncoded ? urlParameter : deepLink.slice(unencodedUrlStart);
+  const url = new URL(deepLink).searchParams.get('url');
+  if (!url?.startsWith(identityProviderWebsite)) return undefined;
+  // The URL may not be encoded, as in "?url=https://…/success?a=1&b=2". Then `searchParams` ends at the "&".
+  const isEncoded = !deepLink.includes(identityProviderWebsite);
+  return isEncoded ? url : deepLink.slice(deepLink.indexOf(identityProviderWebsite));
 }

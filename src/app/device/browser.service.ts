@@ -12,6 +12,8 @@ const HIDDEN_WEBSITE_TIMEOUT = 30_000;
 export class BrowserService {
   /** Whether websites must open directly in a click handler, because web browsers otherwise block the new tab. */
   readonly needsUserActivation = !Capacitor.isNativePlatform();
+  /** Whether `openUntil()` can load a website without showing it. Only the in-app browser of phones can do this. */
+  readonly canOpenHiddenWebsites = Capacitor.isNativePlatform();
 
   /** Opens a website in the in-app browser of a phone, or in a new browser tab. */
   async open(url: string): Promise<void> {
@@ -22,7 +24,8 @@ export class BrowserService {
 
   /**
    * Opens an external website and closes it when it reaches a URL that `isExpected` accepts. Resolves with this URL, or
-   * with undefined if the user closes the website earlier. On a phone, `hidden` loads the website in the background.
+   * with undefined if the in-app browser closes earlier. `hidden` loads the website in the background, for example to
+   * sign the user out there.
    */
   openUntil(url: string, isExpected: (url: string) => boolean, { hidden = false } = {}): Promise<string | undefined> {
     if (Capacitor.isNativePlatform()) return openInAppBrowserUntil(url, isExpected, hidden);
@@ -37,29 +40,17 @@ export class BrowserService {
       return;
     }
     const tab = window.open(url, '_blank');
+    if (!tab) {
+      // The browsers inside chat apps cannot open a new tab, so the website replaces this app.
+      location.assign(url);
+      return;
+    }
     // Prevents the opened page from controlling this app.
-    if (tab) tab.opener = null;
-    // The browsers inside chat apps cannot open a new tab, so the website replaces this app.
-    else location.assign(url);
+    tab.opener = null;
   }
 }
 
 type InAppBrowserPlugin = typeof import('@capgo/capacitor-inappbrowser').InAppBrowser;
-
-/** Emits the URLs that the website in the in-app browser opens, also those of other apps. */
-const getVisitedUrls = (browser: InAppBrowserPlugin) =>
-  merge(
-    pluginEvents<{ url: string }>((next) => browser.addListener('urlChangeEvent', next)),
-    // The URL of another app. Hidden websites cannot open other apps themselves.
-    pluginEvents<{ url: string }>((next) => browser.addListener('customSchemeIntercepted', next)),
-  ).pipe(map((event) => event.url));
-
-/** Emits when a hidden website has failed to load or takes too long, because the user can neither see nor close it. */
-const whenHiddenWebsiteFails = (browser: InAppBrowserPlugin) =>
-  merge(
-    pluginEvents((next) => browser.addListener('pageLoadError', () => next())),
-    timer(HIDDEN_WEBSITE_TIMEOUT),
-  );
 
 /**
  * Opens a website in the in-app browser of a phone until it reaches an expected URL. Returns this URL, or undefined if the
@@ -72,17 +63,35 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  const closed = pluginEvents((next) => InAppBrowser.addListener('closeEvent', () => next()));
-  const ended = hidden ? merge(closed, whenHiddenWebsiteFails(InAppBrowser)) : closed;
-  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(ended));
-  // Must listen before the website opens, because the first URL may be the expected one.
-  const firstExpectedUrl = firstValueFrom(expectedUrls, { defaultValue: undefined });
+  const closed = hidden ? whenHiddenWebsiteEnds(InAppBrowser) : whenClosed(InAppBrowser);
+  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(closed));
+  // Must listen before the website opens, because its first URL may be the expected one.
+  const result = firstValueFrom(expectedUrls, { defaultValue: undefined });
   await InAppBrowser.openWebView(options);
-  const result = await firstExpectedUrl;
+  const expectedUrl = await result;
   // Fails if the user has already closed the website.
   await InAppBrowser.close().catch(() => undefined);
-  return result;
+  return expectedUrl;
 }
+
+/** Emits the URLs that the website in the in-app browser opens, also those of other apps. */
+const getVisitedUrls = (browser: InAppBrowserPlugin) =>
+  merge(
+    pluginEvents<{ url: string }>((next) => browser.addListener('urlChangeEvent', next)),
+    // The URL of another app, such as "uaepass://…".
+    pluginEvents<{ url: string }>((next) => browser.addListener('customSchemeIntercepted', next)),
+  ).pipe(map((event) => event.url));
+
+const whenClosed = (browser: InAppBrowserPlugin) =>
+  pluginEvents((next) => browser.addListener('closeEvent', () => next()));
+
+/** Also emits when the website fails to load or takes too long, because the user can neither see nor close it. */
+const whenHiddenWebsiteEnds = (browser: InAppBrowserPlugin) =>
+  merge(
+    whenClosed(browser),
+    pluginEvents((next) => browser.addListener('pageLoadError', () => next())),
+    timer(HIDDEN_WEBSITE_TIMEOUT),
+  );
 
 async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebViewOptions> {
   const { BackgroundColor, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
@@ -99,13 +108,14 @@ async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebVi
     handleDownloads: true,
     // The back button of the phone navigates back within the website before it closes the in-app browser.
     activeNativeNavigationForWebview: true,
+    // A hidden website must not open other apps. The plugin only reports their URLs.
     preventDeeplink: hidden,
   };
 }
 
 /**
- * Opens a website in a new browser tab until it returns to this app. The script assets/authstate.js then sends its URL
- * to this tab.
+ * Opens a website in a new browser tab until it redirects to this app. The script assets/authstate.js in the new tab
+ * then sends the URL to this tab as a message. If the user closes the new tab earlier, the Promise stays pending.
  */
 async function openTabUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
   const tab = window.open(url, '_blank');
@@ -114,11 +124,11 @@ async function openTabUntil(url: string, isExpected: (url: string) => boolean): 
     location.assign(url);
     return undefined;
   }
-  const returnUrls = fromEvent<MessageEvent<string>>(window, 'message').pipe(
+  const redirectUrls = fromEvent<MessageEvent<string>>(window, 'message').pipe(
     filter(({ source, origin }) => source === tab && origin === location.origin),
     map(({ data }) => data),
   );
-  const lastUrl = await firstValueFrom(returnUrls.pipe(filter(isExpected)));
+  const expectedUrl = await firstValueFrom(redirectUrls.pipe(filter(isExpected)));
   tab.close();
-  return lastUrl;
+  return expectedUrl;
 }

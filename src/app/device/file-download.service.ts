@@ -57,19 +57,14 @@ export class FileDownloadService {
     }
   }
 
-  /** Downloads a file to a folder of the phone. Throws an error if it is empty or an HTML page. */
   private async saveFile(url: string, location: FileLocation) {
-    const [{ FileTransfer }, { Filesystem }] = await Promise.all([
-      import('@capacitor/file-transfer'),
-      import('@capacitor/filesystem'),
-    ]);
+    const { FileTransfer } = await import('@capacitor/file-transfer');
+    const { Filesystem } = await import('@capacitor/filesystem');
     const { uri } = await Filesystem.getUri(location);
     // Android lists a file among the downloads only if the plugin gets its path instead of its URI.
     const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
     await FileTransfer.downloadFile({ url, path });
-    const start = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH }).catch(() => undefined);
-    const isEmptyOrHtml = !!start && EMPTY_OR_HTML.test(atob(String(start.data)));
-    if (isEmptyOrHtml) throw new Error(NO_FILE_MESSAGE);
+    if (await isEmptyOrHtml(location)) throw new Error(NO_FILE_MESSAGE);
   }
 
   private async getDownloadLocation(name: string): Promise<FileLocation> {
@@ -111,20 +106,32 @@ export class FileDownloadService {
   }
 }
 
-/**
- * Error message if the server sends an empty response or an HTML page instead of the file, as a captive portal does.
- */
 const NO_FILE_MESSAGE = 'The response is empty or an HTML page instead of the file.';
 const EMPTY_OR_HTML = /^$|<!doctype html|<html[\s>]/i;
 /** The number of bytes at the start of a file that the app checks for HTML. */
 const CHECKED_LENGTH = 100;
+
+/** Whether a downloaded file is empty or an HTML page, which a captive portal sends instead of the file. */
+async function isEmptyOrHtml(location: FileLocation): Promise<boolean> {
+  const { Filesystem } = await import('@capacitor/filesystem');
+  try {
+    const { data } = await Filesystem.readFile({ ...location, length: CHECKED_LENGTH });
+    const startOfFile = atob(String(data));
+    return EMPTY_OR_HTML.test(startOfFile);
+  } catch {
+    // If the phone does not let the app read the file, the user gets it without this check.
+    return false;
+  }
+}
 
 /** Downloads a file and saves it with a click on a temporary link. */
 async function downloadInBrowser(url: string, fileName: string): Promise<void> {
   const response = await fetch(url);
   if (!response.ok) throw new Error(`The file could not be loaded (status ${response.status}).`);
   const content = await response.blob();
-  if (!content.size || content.type.startsWith('text/html')) throw new Error(NO_FILE_MESSAGE);
+  // A captive portal sends its sign-in page instead of the file.
+  const isHtml = content.type.startsWith('text/html');
+  if (!content.size || isHtml) throw new Error(NO_FILE_MESSAGE);
   const link = document.createElement('a');
   link.href = URL.createObjectURL(content);
   link.download = fileName;

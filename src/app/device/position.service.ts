@@ -25,9 +25,8 @@ export class PositionService {
 async function getNativePosition() {
   const { Geolocation } = await import('@capacitor/geolocation');
   const { location: exactPermission, coarseLocation: approximatePermission } = await Geolocation.checkPermissions();
-  // The user gives both permissions together, or only the approximate one.
-  const isOnlyApproximateAllowed = exactPermission !== approximatePermission;
-  // Otherwise, Android would ask for the exact position again at every call.
+  const isOnlyApproximateAllowed = approximatePermission === 'granted' && exactPermission !== 'granted';
+  // With high accuracy, Android would ask such a user for the exact position again at every call.
   return Geolocation.getCurrentPosition({ enableHighAccuracy: !isOnlyApproximateAllowed });
 }
 

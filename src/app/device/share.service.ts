@@ -16,14 +16,18 @@ export class ShareService {
   }
 }
 
-/** Must run before any "await", because browsers open the share dialog only in a click handler. */
+/**
+ * Returns false if the browser has no share dialog, so that the caller can copy the URL instead. Must run before any
+ * "await", because browsers open the dialog only in a click handler.
+ */
 async function shareInBrowser(page: ShareData): Promise<boolean> {
   try {
     await navigator.share(page);
     return true;
   } catch (error) {
-    const isCancelled = (error as Error).name === 'AbortError';
-    const isAlreadyOpen = (error as Error).name === 'InvalidStateError';
-    return isCancelled || isAlreadyOpen;
+    const { name } = error as Error;
+    const hasUserClosedDialog = name === 'AbortError';
+    const isDialogAlreadyOpen = name === 'InvalidStateError';
+    return hasUserClosedDialog || isDialogAlreadyOpen;
   }
 }

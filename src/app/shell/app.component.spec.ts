@@ -31,7 +31,7 @@ describe('AppComponent', () => {
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn() };
   const auth = {
     autoLogin: vi.fn(),
-    logout: vi.fn(() => isAuth.next(false)),
+    expireSession: vi.fn(() => isAuth.next(false)),
     isAuthanticatedObservable: () => isAuth,
     get token() {
       return isAuth.value ? {} : null;
@@ -258,19 +258,19 @@ describe('AppComponent', () => {
     document.body.dispatchEvent(new Event('touchstart', { bubbles: true }));
     resume.next();
     minutes(14);
-    expect(auth.logout).not.toHaveBeenCalled();
+    expect(auth.expireSession).not.toHaveBeenCalled();
     // The user corrects the clock of the device, which was one hour fast.
     vi.setSystemTime(Date.now() - 3_600_000);
     document.dispatchEvent(new Event('touchstart'));
-    expect(auth.logout).not.toHaveBeenCalled();
+    expect(auth.expireSession).not.toHaveBeenCalled();
     minutes(14);
     // The user is active in another browser tab.
     localStorage.setItem('lastActive', String(Date.now()));
     minutes(14);
-    expect(auth.logout).not.toHaveBeenCalled();
+    expect(auth.expireSession).not.toHaveBeenCalled();
     minutes(1);
     minutes(60);
-    expect(auth.logout).toHaveBeenCalledTimes(1);
+    expect(auth.expireSession).toHaveBeenCalledTimes(1);
   });
 
   it.each(['visibilitychange', 'touchstart'])(
@@ -281,7 +281,7 @@ describe('AppComponent', () => {
       // Timers do not run while the phone sleeps, so only the clock has advanced.
       vi.setSystemTime(Date.now() + 9 * 3_600_000);
       document.dispatchEvent(new Event(eventName));
-      expect(auth.logout).toHaveBeenCalledTimes(1);
+      expect(auth.expireSession).toHaveBeenCalledTimes(1);
     },
   );
 

@@ -22,6 +22,7 @@ import { Drafts } from '../common/navigation/drafts';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { makeHiddenPagesInert } from '../common/navigation/inert-pages';
 import { PageFocus } from '../common/navigation/page-focus';
+import { LiveAnnouncer } from '../common/page/live-announcer';
 import { ModalService } from '../common/page/modal.service';
 import { SettingsService } from '../common/settings.service';
 import { markBrokenImages } from '../common/broken-images';
@@ -126,7 +127,7 @@ export class AppComponent implements OnInit {
     }
   `;
 
-  readonly hasPages = this.auth.hasPages;
+  readonly hasRouterOutlet = this.auth.hasRouterOutlet;
   readonly hasStarted = signal(false);
   /** Whether the router is opening another page. Always false before the first page is visible. */
   readonly isNavigating = computed(() => this.hasStarted() && !!this.router.currentNavigation());
@@ -142,6 +143,7 @@ export class AppComponent implements OnInit {
 
   constructor() {
     inject(PageFocus).startManagingFocus();
+    inject(LiveAnnouncer).announceLanguageChanges();
     inject(UnsavedChangesDialog).startProtectingBrowserTab();
     makeHiddenPagesInert(this.document);
     markBrokenImages(this.document);
@@ -351,7 +353,7 @@ export class AppComponent implements OnInit {
         takeUntilDestroyed(),
       )
       .subscribe(() => {
-        if (this.auth.token) this.auth.logout({ isUserAction: false });
+        if (this.auth.token) this.auth.expireSession();
         else this.drafts.deleteDrafts();
       });
   }

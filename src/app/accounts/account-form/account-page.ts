@@ -68,7 +68,8 @@ export abstract class AccountPage extends DataPage {
     const fields = this.formService.getForm(this.form);
     this.optionListService.setOptionsOfFields(fields, optionLists);
     const model = { ...(this.takeUnsavedInput() ?? initialValues) };
-    for (const [path, options] of Object.entries(optionLists)) updateSelectedLabel(model, path, options);
+    // The user may have selected these options in another language.
+    for (const [path, options] of Object.entries(optionLists)) translateSelectedOption(model, path, options);
     this.model.set(model);
     return fields;
   }
@@ -100,12 +101,12 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Shows an error after the back office has rejected the form data. `defaultErrorKey` applies unless the email address
-   * is already taken.
+   * Shows an error after the back office has rejected the form data: `otherErrorKey`, unless the email address is
+   * already taken.
    */
-  protected showResponseError(response: CreateResult | null | undefined, defaultErrorKey?: string) {
+  protected showResponseError(response: CreateResult | null | undefined, otherErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
-    return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);
+    return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : otherErrorKey);
   }
 
   /** Shows the success message, then clears the form and opens the next page. */
@@ -120,17 +121,19 @@ export abstract class AccountPage extends DataPage {
     this.commonService.goBackPage();
   }
 
+  /** Clears the form. It then has no unsaved changes. */
   resetForm() {
     this.formComponent()?.reset();
     this.model.set({});
+    this.trackedForm?.markAsSaved();
   }
 }
 
 /**
- * Updates the label of a selected option, because it depends on the language. `path` is the path of the select field,
+ * Replaces the label of a selected option by its label in the current language. `path` is the path of the select field,
  * such as "contact.nationality".
  */
-function updateSelectedLabel(model: Model, path: string, options: OptionItem[]) {
+function translateSelectedOption(model: Model, path: string, options: OptionItem[]) {
   const [key, parentKey] = path.split('.').reverse();
   const parent = parentKey ? model[parentKey] : model;
   if (parent?.[key]) parent[key] = withCurrentLabels(parent[key], options);

@@ -35,8 +35,11 @@ export class ChangePasswordPage extends AccountPage {
     const { oldPassword, newPassword, confirmPassword } = this.model();
     const request = new IdentityChangePasswordRequest({ oldPassword, newPassword, confirmPassword });
     const response = await this.commonService.send(this.identityClient.changePassword(request));
-    if (response?.errors?.length) return this.showSubmitError('oldPasswordDoesntMatch');
-    if (response === undefined || response?.succeeded === false) return this.showSubmitError();
+    // The form has already checked the new password, so the back office can only reject the old one.
+    const isOldPasswordWrong = !!response?.errors?.length;
+    if (isOldPasswordWrong) return this.showSubmitError('oldPasswordDoesntMatch');
+    const hasFailed = response === undefined || response?.succeeded === false;
+    if (hasFailed) return this.showSubmitError();
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       'forms.notifications.submit.passwordWasSuccessfullyChanged',

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, Observable } from 'rxjs';
+import { map, Observable, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
 import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
@@ -71,39 +71,43 @@ export class EditProfilePage extends AccountPage {
   };
   /** The account without the changes of the user. */
   private storedAccount?: AccountOrContactInfo;
+  /** Property of the account with the record that the user edits. */
+  private editedRecord: 'contact' | 'organization' | 'loggedInUser' = 'contact';
 
-  /**
-   * Loads the account. The user edits one of its records: `contact` is an individual, `organization` an organisation, and
-   * `loggedInUser` the person who is signed in for the organisation.
-   */
   protected override loadInitialValues(): Observable<Model> {
     return this.authClient.getAccountOrContactInfo().pipe(
-      map((account) => {
-        const { contact, loggedInUser, organization } = account;
-        const editedRecord = contact ?? (this.isOrganisationUserRoute ? loggedInUser : organization);
-        if (!editedRecord) throw new Error('The response does not contain the account that the user edits.');
-        this.storedAccount = account;
-        // The form shows the fields of the edited record only.
-        this.state.individual = !!contact;
-        this.state.updateOrganizationProfile = !contact && this.isOrganisationUserRoute;
-        return this.toFormValues(account);
-      }),
+      tap((account) => this.setEditedRecord(account)),
+      map((account) => this.toFormValues(account)),
     );
   }
 
-  /** Converts the stored account to form values. Phone numbers get the format of the form fields. */
+  /**
+   * Individuals edit their `contact`. Organisations edit their own record, or the person who is signed in for them
+   * (`loggedInUser`).
+   */
+  private setEditedRecord(account: AccountOrContactInfo) {
+    const recordOfOrganisation = this.isOrganisationUserRoute ? 'loggedInUser' : 'organization';
+    this.editedRecord = account.contact ? 'contact' : recordOfOrganisation;
+    if (!account[this.editedRecord]) throw new Error('The response does not contain the record that the user edits.');
+    this.storedAccount = account;
+    // The form shows only the fields of the edited record.
+    this.state.individual = this.editedRecord === 'contact';
+    this.state.updateOrganizationProfile = this.editedRecord === 'loggedInUser';
+  }
+
+  /** Converts the edited record of the stored account to form values. */
   private toFormValues(account: AccountOrContactInfo): Model {
-    const { contact, loggedInUser, organization, ...model }: Model = account.toJSON();
-    for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {
-      if (organization?.[key]) organization[key] = normalizePhoneNumber(organization[key]);
+    const { registrationType, contact, loggedInUser, organization }: Model = account.toJSON();
+    switch (this.editedRecord) {
+      case 'contact': {
+        const person = { ...this.toPersonFormValues(contact), emiratesId: contact.idNumber };
+        return { registrationType: registrationType?.value, contact: person };
+      }
+      case 'loggedInUser':
+        return { loggedInUser: this.toPersonFormValues(loggedInUser) };
+      case 'organization':
+        return toOrganisationFormValues(organization);
     }
-    return {
-      ...this.formService.getIdsFromParentObject(model),
-      contact: contact && { ...this.toPersonFormValues(contact), emiratesId: contact.idNumber },
-      loggedInUser: loggedInUser && this.toPersonFormValues(loggedInUser),
-      organization,
-      [AUTHORISATION]: toAttachmentEntries(organization?.documents?.[AUTHORISATION], true),
-    };
   }
 
   /**
@@ -115,12 +119,12 @@ export class EditProfilePage extends AccountPage {
   }
 
   protected async submitForm() {
-    const isOrganisationProfile = !this.state.individual && !this.state.updateOrganizationProfile;
-    if (isOrganisationProfile && !this.validateUploads()) return;
-    const request = isOrganisationProfile ? this.updateOrganisation() : this.updatePerson();
+    const isOrganisation = this.editedRecord === 'organization';
+    if (isOrganisation && !this.validateUploads()) return;
+    const request = isOrganisation ? this.updateOrganisation() : this.updatePerson();
     const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showSubmitError();
-    if (isOrganisationProfile) this.deleteRemovedDocuments();
+    if (isOrganisation) this.deleteRemovedDocuments();
     this.authService.setUserContact();
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
@@ -130,16 +134,15 @@ export class EditProfilePage extends AccountPage {
   }
 
   private updatePerson() {
-    const { contact, loggedInUser } = this.model();
-    return this.authClient.updateContact(
-      new AuthContactRequest(toPersonBody(contact ?? loggedInUser, this.formService)),
-    );
+    const person = this.model()[this.editedRecord];
+    return this.authClient.updateContact(new AuthContactRequest(toPersonBody(person, this.formService)));
   }
 
   private updateOrganisation() {
     const { organization, [AUTHORISATION]: files } = this.model();
+    const organisationWithOptionIds = this.formService.getIdsFromParentObject({ ...organization });
     const body = {
-      ...this.formService.getIdsFromParentObject({ ...organization }),
+      ...organisationWithOptionIds,
       ...this.getChangedNameParts('administrator'),
       ...this.getChangedNameParts('author'),
       documents: this.formService.getAttachmentsToUpload(files),
@@ -149,7 +152,7 @@ export class EditProfilePage extends AccountPage {
 
   /**
    * Splits the name of a contact person into first and last name, because the back office stores the parts and the full
-   * name. Returns no parts if the user has not changed the name.
+   * name. Returns no parts if the user has not changed the name, so that the stored parts stay as they are.
    */
   private getChangedNameParts(role: 'administrator' | 'author'): Model {
     const fullName: string = this.model()['organization'][`${role}Name`];
@@ -169,6 +172,17 @@ export class EditProfilePage extends AccountPage {
       this.documents.deleteAttachment(id).subscribe({ error: () => undefined });
     }
   }
+}
+
+/** Converts a stored organisation to form values. Phone numbers get the format of the form fields. */
+function toOrganisationFormValues(storedOrganisation: Model): Model {
+  const organization = { ...storedOrganisation };
+  for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {
+    if (organization[key]) organization[key] = normalizePhoneNumber(organization[key]);
+  }
+  const documents = organization['documents']?.[AUTHORISATION];
+  // "true" marks the documents as stored, so that the app does not submit them again.
+  return { organization, [AUTHORISATION]: toAttachmentEntries(documents, true) };
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

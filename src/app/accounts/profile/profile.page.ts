@@ -7,6 +7,7 @@ import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AuthClient, ContactInfo } from '../../api/auth';
 import { formatUaeDate } from '../../api/core/uae-time';
+import { SIGNED_IN_WITH_IDENTITY_KEY } from '../../common/auth/identity-provider-session';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DataPage } from '../../common/page/data-page';
@@ -108,7 +109,7 @@ export class ProfilePage extends DataPage {
 
   protected loadPageData() {
     this.account.load();
-    this.uaePassLogin.set(!!this.commonService.getLocalStorage('loggedInByUAEPASS'));
+    this.uaePassLogin.set(!!this.commonService.getLocalStorage(SIGNED_IN_WITH_IDENTITY_KEY));
   }
 }
 

@@ -23,6 +23,8 @@ const ORGANISATION = '266990001';
 /** Organisation type that the form does not offer, because these organisations cannot register themselves. */
 const SPECIAL_CATEGORY = '266990004';
 const AUTHORISATION = 'organizationauthority';
+/** Maps country codes with three letters, such as "JOR", to the IDs of the countries in the back office. */
+const COUNTRY_IDS: Record<string, string | null> = nationalityCodes;
 
 /**
  * Page that registers an individual or an organisation. The national digital identity can prefill the form of an
@@ -73,6 +75,7 @@ export class RegisterPage extends AccountPage {
 
   readonly state = {
     attachmentEntityName: 'account',
+    /** Whether the form contains an identity profile. The form definition uses this misspelt name. */
     registerUingUaePass: false,
     disableFirstNameField: false,
     disableLastNameField: false,
@@ -85,8 +88,8 @@ export class RegisterPage extends AccountPage {
   protected override onInactivity() {
     if (!this.state.registerUingUaePass) return super.onInactivity();
     this.identity.profile.set(null);
-    this.trackedForm.markAsSaved();
     this.resetForm();
+    // Creates the form again, so that the user can edit the fields that the profile has disabled.
     this.loadPageData();
   }
 
@@ -98,14 +101,18 @@ export class RegisterPage extends AccountPage {
   /** Fills the form with the identity profile, if the user has signed in with the national digital identity. */
   protected override loadInitialValues(): Observable<Model> {
     const profile = this.isIdentityRoute ? this.identity.profile() : null;
-    const contact = toContact(profile ?? {});
+    const contact = profile ? toContact(profile) : {};
     this.state.registerUingUaePass = !!profile;
-    this.disableFilledFields(contact);
-    return of(profile ? { emailAddress: profile.email, registrationType: INDIVIDUAL, contact } : {});
+    this.disableFieldsWithValue(contact);
+    if (!profile) return of({});
+    return of({ emailAddress: profile.email, registrationType: INDIVIDUAL, contact });
   }
 
-  /** Disables the fields with a value, because the user cannot change what comes from the identity provider. */
-  private disableFilledFields(contact: ReturnType<typeof toContact>) {
+  /**
+   * Disables the fields with a value, because the user cannot change what comes from the identity provider. Enables all
+   * other fields.
+   */
+  private disableFieldsWithValue(contact: Partial<ReturnType<typeof toContact>>) {
     this.state.disableFirstNameField = !!contact.firstName;
     this.state.disableLastNameField = !!contact.lastName;
     this.state.disableMobileField = !!contact.mobileNumber;
@@ -119,10 +126,10 @@ export class RegisterPage extends AccountPage {
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.commonService.send(this.authClient.register(body));
     if (isAccepted(response)) return this.showSuccessAndSignIn(isOrganisation);
-    const isRefused = !isEmptyResponse(response);
-    // The back office refuses an organisation for two reasons: its e-mail address or its department is already registered.
-    // `showResponseError()` recognises the e-mail address, and otherwise shows the given error.
-    return this.showResponseError(response, isOrganisation && isRefused ? 'departmentAlreadyExist' : undefined);
+    const hasApiCallFailed = isEmptyResponse(response);
+    // The back office rejects an organisation only if its e-mail address or its department is already registered.
+    const otherErrorKey = isOrganisation && !hasApiCallFailed ? 'departmentAlreadyExist' : undefined;
+    return this.showResponseError(response, otherErrorKey);
   }
 
   private createOrganisationRequestBody(): Model {
@@ -142,7 +149,7 @@ export class RegisterPage extends AccountPage {
     this.trackedForm.markAsSaved();
     const messageKey = this.getRegistrationSuccessMessageKey(isOrganisation);
     await this.dialogs.showMessage('forms.notifications.submit.registrationSuccessMessageTitle', messageKey);
-    // The profile has expired if the message was open for 15 minutes, because another person may have closed it.
+    // The app deletes the profile after 15 minutes without activity, and when the user leaves this page.
     const profile = this.state.registerUingUaePass ? this.identity.profile() : null;
     this.resetForm();
     await this.commonService.replacePage('/sign-in');
@@ -158,8 +165,8 @@ export class RegisterPage extends AccountPage {
 }
 
 /** Returns the form values that the identity profile contains. */
-function toContact({ firstnameEN, lastnameEN, mobile, idn, nationality }: Partial<IdentityProfile>) {
-  const countryId = (nationalityCodes as Record<string, string | null>)[nationality ?? ''];
+function toContact({ firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile) {
+  const countryId = COUNTRY_IDS[nationality ?? ''];
   return {
     firstName: nonEmptyText(firstnameEN),
     lastName: nonEmptyText(lastnameEN),

@@ -11,7 +11,7 @@ import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { ApiException } from '../../api/core';
 import { isCodeSent, isEmptyResponse } from '../../api/shared';
-import { AuthService } from '../../common/auth/auth.service';
+import { AuthService, RETURN_URL_KEY } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountHeaderComponent } from '../account-form/account-header.component';
 import { AccountPage } from '../account-form/account-page';
@@ -33,8 +33,8 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-/** Converts the HTTP error for a wrong password to a normal response. Rethrows all other errors. */
-const toErrorResult = (error: ApiException) =>
+/** Converts the HTTP error for a wrong password to a response without a token. Rethrows all other errors. */
+const convertWrongPasswordError = (error: ApiException) =>
   [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
@@ -62,10 +62,11 @@ export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
+  /** Whether the page links the national digital identity of the user to the account with which they sign in. */
   private readonly isLinkingRoute = inject(Router).url.startsWith('/sign-in-uaepass');
 
   protected readonly form = form;
-  /** URL of the page to open after the sign-in. */
+  /** Return URL: the page that opens after the sign-in. */
   readonly paramSource = signal('');
   /** Identity profile that the user links to their account with this sign-in. */
   protected readonly linkedProfile = computed(() => (this.isLinkingRoute ? this.identity.profile() : null));
@@ -85,11 +86,12 @@ export class SignInPage extends AccountPage {
   override ionViewWillEnter() {
     super.ionViewWillEnter();
     if (this.isLinkingRoute) {
-      // The website of the identity provider does not keep the `Source` parameter, so the return URL was stored.
-      this.paramSource.set(this.commonService.getLocalStorage('uaepassSource') ?? '');
+      // The user comes from the identity provider, so the URL of this page no longer contains the return URL.
+      const storedReturnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
+      this.paramSource.set(storedReturnUrl ?? '');
     } else {
       // A return URL from an earlier sign-in must not open after this one.
-      this.commonService.removeLocalStorageKey('uaepassSource');
+      this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     }
   }
 
@@ -115,7 +117,9 @@ export class SignInPage extends AccountPage {
   private async requestToken(): Promise<TokenResult | undefined> {
     const { userName, password } = this.model();
     const request = new LoginRequest({ userName, password, uuid: this.linkedProfile()?.uuid });
-    const response = await this.commonService.send(this.authClient.login(request).pipe(catchError(toErrorResult)));
+    // `send()` returns undefined after an HTTP error, but a wrong password needs its own error message.
+    const login = this.authClient.login(request).pipe(catchError(convertWrongPasswordError));
+    const response = await this.commonService.send(login);
     const isAccountActive = String(response?.user_Status) === ACTIVE;
     if (response && isAccountActive) return response;
     await this.showSignInError(response);
@@ -124,9 +128,10 @@ export class SignInPage extends AccountPage {
 
   /** Shows why the user cannot sign in. Clears the form, unless the API call has failed and the user can try it again. */
   private async showSignInError(response?: TokenResult | null) {
-    if (!response || isEmptyResponse(response)) return this.dialogs.showError();
+    const hasApiCallFailed = isEmptyResponse(response);
+    if (hasApiCallFailed) return this.dialogs.showError();
     // The response contains no account status if the e-mail address or the password is wrong.
-    const errorKey = STATUS_ERRORS[String(response.user_Status)] ?? 'errorAccountNotExist';
+    const errorKey = STATUS_ERRORS[String(response?.user_Status)] ?? 'errorAccountNotExist';
     await this.showSubmitError(errorKey);
     return this.resetForm();
   }
@@ -159,7 +164,7 @@ export class SignInPage extends AccountPage {
   }
 
   lognInUsingEmirateId() {
-    if (this.paramSource()) this.commonService.setLocalStorage('uaepassSource', this.paramSource());
+    if (this.paramSource()) this.commonService.setLocalStorage(RETURN_URL_KEY, this.paramSource());
     this.identity.signIn();
   }
 }

@@ -41,12 +41,14 @@ export class UaepassPagePage {
     else if (error) await this.showErrorAndOpenHome('generic-error.uaepasscanceled');
   }
 
+  /** Signs the user in to the account that is linked to their identity. If there is none, asks them to link one. */
   private async signIn(authorizationCode: string) {
     try {
       const profile = await this.identity.loadProfile(authorizationCode);
-      const isSignedIn = await this.identity.signInToAccount(profile);
-      // After a sign-in, `AuthService` opens the next page.
-      if (isSignedIn) return;
+      const hasLinkedAccount = await this.identity.signInToAccount(profile);
+      // `AuthService` has signed the user in, and opens the next page.
+      if (hasLinkedAccount) return;
+      // The sign-in page and the registration read this profile.
       this.identity.profile.set(profile);
       await this.askToLinkAccount();
     } catch (error) {
@@ -58,9 +60,12 @@ export class UaepassPagePage {
   private async askToLinkAccount() {
     const result = await this.showMessage('uaepass.message.header', 'uaepass.message.message-body', { confirm: true });
     const hasAccount = result === 'onConfirm';
-    if (hasAccount) await this.commonService.replacePage('/sign-in-uaepass');
-    // This page stays in the history, because it opens the sign-in page when the user navigates back.
-    else await this.commonService.openNextPage('/register/uaepass');
+    if (hasAccount) {
+      await this.commonService.replacePage('/sign-in-uaepass');
+    } else {
+      // Keeps this page in the history, because it redirects to the sign-in page when the user navigates back.
+      await this.commonService.openNextPage('/register/uaepass');
+    }
   }
 
   private async showErrorAndOpenHome(messageKey: string) {

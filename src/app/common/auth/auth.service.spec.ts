@@ -20,7 +20,7 @@ describe('AuthService', () => {
   const openPage = vi.fn(async (_url: string) => true);
   const browser = {
     openUntil: vi.fn(() => new Promise<void>((resolve) => (endSignOut = resolve))),
-    needsUserActivation: false,
+    canOpenHiddenWebsites: true,
   };
   const dialogs = { isAnyDialogOpen: false, open: vi.fn(async () => undefined), closeAllDialogs: vi.fn() };
   const account = AccountOrContactInfo.fromJS({ emailAddress: 'somebody@example.com' });
@@ -82,10 +82,10 @@ describe('AuthService', () => {
       tokenType: 'Bearer',
       expirationDate: new Date(Date.now() + HOUR).toISOString(),
     });
-    expect(auth.hasPages()).toBe(false);
+    expect(auth.hasRouterOutlet()).toBe(false);
     accountResponse.next(account);
     await vi.advanceTimersByTimeAsync(0);
-    expect([auth.contact.value, openPage.mock.lastCall, auth.hasPages()]).toEqual([account, ['/faq'], true]);
+    expect([auth.contact.value, openPage.mock.lastCall, auth.hasRouterOutlet()]).toEqual([account, ['/faq'], true]);
 
     vi.advanceTimersByTime(HOUR);
     expect(auth.isAuth.value).toBe(true);
@@ -153,7 +153,7 @@ describe('AuthService', () => {
     startApp(new Date(Date.now() + HOUR));
     const newerSession = JSON.stringify({ accessToken: 'U', tokenType: 'Bearer', expirationDate: new Date() });
     localStorage.setItem('velmo_key', newerSession);
-    auth.logout({ isUserAction: false });
+    auth.expireSession();
     expect([auth.token, localStorage.getItem('velmo_key')]).toEqual([null, newerSession]);
   });
 });

@@ -24,14 +24,14 @@ import { DialogData } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { Drafts } from '../navigation/drafts';
 import { UnsavedChangesDialog } from '../navigation/leave-page.guard';
-import { IdentityProviderSession } from './identity-provider-session';
+import { IdentityProviderSession, SIGNED_IN_WITH_IDENTITY_KEY } from './identity-provider-session';
 import { UserRole } from './user-role';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** Storage key that is set while the user is signed in with the national digital identity. */
-export const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
 /** Storage key for the URL of the page that has required the sign-in. */
 export const RETURN_URL_KEY = 'uaepassSource';
+/** Storage keys with data of the user, apart from their session. */
+const USER_DATA_KEYS = [environment.velmoUser, 'uaepassuserinfo', RETURN_URL_KEY];
 /** Milliseconds after which the app stops waiting for the account. */
 const ACCOUNT_TIMEOUT = 30_000;
 /** Longest delay of a browser timer, in milliseconds. */
@@ -64,10 +64,16 @@ export class AuthService {
   readonly contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
   readonly isAuth = new BehaviorSubject(false);
   readonly loggedInUserName = new BehaviorSubject<string | null>(null);
-  /** Whether the app shows pages. False during a sign-in or sign-out. */
-  readonly hasPages = signal(true);
+  /**
+   * Whether the root component renders the router outlet. A sign-in or sign-out removes it for a moment to destroy all
+   * pages.
+   */
+  readonly hasRouterOutlet = signal(true);
 
-  /** Whether the user has signed in with the national digital identity since the start of the app. */
+  /**
+   * Whether the national digital identity was used since the start of the app, with or without a linked account. Then
+   * sessions have no time limit until the app starts again.
+   */
   isUaePass = false;
   /** The running API call that loads the account, if any. */
   private accountRequest?: Promise<AccountOrContactInfo | null>;
@@ -107,13 +113,14 @@ export class AuthService {
   ): Promise<void> {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
+    // Must run before the session starts, because the unsaved input still belongs to a visitor.
     this.destroyPages();
     this.storeSession(token);
     this.startSession(token);
-    // After a sign-in with the national digital identity, the session only expires when the app starts again.
+    // After a sign-in with the national digital identity, the app checks the expiry time only when it starts again.
     const hasTimeLimit = !this.isUaePass;
     if (hasTimeLimit) this.autoLogout(lifetime);
-    await this.setUserContactAndNavigate(returnUrl, 'login');
+    await this.loadAccountAndOpenFirstPage(returnUrl);
   }
 
   /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
@@ -137,6 +144,7 @@ export class AuthService {
     });
     return this.authClient.getTokenForUAEPASS(request).pipe(
       tap((response) => {
+        // Also applies without a linked account, because the user then signs in with a password to link one.
         this.isUaePass = true;
         const { access_Token: accessToken, token_Type: tokenType, expires_In: expiresIn } = response ?? {};
         if (accessToken) this.handleAuthentication(accessToken, tokenType ?? '', expiresIn ?? 0);
@@ -180,24 +188,17 @@ export class AuthService {
         delayWhen(() => this.commonService.whenSubmitsHaveEnded),
         takeUntil(this.sessionChanges),
       )
-      .subscribe(() => this.logout({ isUserAction: false }));
+      .subscribe(() => this.expireSession());
   }
 
-  /**
-   * Signs the user out in all browser tabs. If the user has clicked "Logout" (`isUserAction`), the app asks before it
-   * deletes their unsaved input. If the session has expired, they can sign in again and continue with their input.
-   */
-  async logout({ isUserAction = true } = {}) {
-    if (isUserAction) {
-      const losesInput = this.drafts.hasInputOfCurrentUser;
-      if (losesInput && !(await this.unsavedChanges.confirm())) return;
-      this.drafts.deleteInputOfCurrentUser();
-    }
-    // The sign-out page replaces the app, so an expired session must not open it: it would delete the drafts.
-    const needsSignOutPage = isUserAction && this.identityProvider.needsSignOutPage;
-    this.removeStoredSession();
+  /** Signs the user out after a click on "Logout". Asks first if this deletes unsaved input. */
+  async logout() {
+    const losesInput = this.drafts.hasInputOfCurrentUser;
+    if (losesInput && !(await this.unsavedChanges.confirm())) return;
+    this.drafts.deleteInputOfCurrentUser();
     await this.endSession();
-    if (needsSignOutPage) {
+    if (this.identityProvider.needsSignOutPage) {
+      // This page replaces the app and then opens it again. The app shows the message afterwards.
       this.identityProvider.openSignOutPage();
       return;
     }
@@ -205,17 +206,18 @@ export class AuthService {
     await this.showSignedOutMessage();
   }
 
-  /** Removes the session from the browser storage, unless another browser tab has stored the one of the next user. */
-  private removeStoredSession() {
-    if (this.hasStoredSession) this.commonService.removeLocalStorageKey(environment.velmoKey);
+  /**
+   * Signs the user out because their session has expired. Keeps their unsaved input, so that they can continue with it
+   * after the next sign-in.
+   */
+  async expireSession() {
+    await this.endSession();
+    // Does not open the sign-out page of the identity provider, because the app would lose the unsaved input.
+    await this.UAEPassLogout();
+    await this.showSignedOutMessage();
   }
 
-  /** Whether the browser storage contains the session of this browser tab, or no session if the user is a visitor. */
-  private get hasStoredSession(): boolean {
-    return this.storedToken?.accessToken === this.token?.accessToken;
-  }
-
-  /** Makes the user a visitor in this browser tab: removes their pages and their data, and opens the home page. */
+  /** Makes the user a visitor: removes their pages and their data, and opens the home page. */
   private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
     this.destroyPages();
@@ -223,20 +225,27 @@ export class AuthService {
     this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
     this.removeUserData();
     await this.commonService.openNextPage('/home');
-    this.hasPages.set(true);
+    // Creates the router outlet again, which shows the home page.
+    this.hasRouterOutlet.set(true);
     // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
     await this.dialogs.closeAllDialogs();
   }
 
   private removeUserData() {
-    for (const key of [environment.velmoUser, 'uaepassuserinfo', RETURN_URL_KEY])
-      this.commonService.removeLocalStorageKey(key);
+    // After a sign-in in another browser tab, the stored session belongs to the next user.
+    if (!this.hasSessionChangedInOtherTab) this.commonService.removeLocalStorageKey(environment.velmoKey);
+    for (const key of USER_DATA_KEYS) this.commonService.removeLocalStorageKey(key);
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
   }
 
-  /** Signs the user out at the identity provider. */
+  /** Whether the stored session is not the one of this browser tab, because the user has signed in or out in another. */
+  private get hasSessionChangedInOtherTab(): boolean {
+    return this.storedToken?.accessToken !== this.token?.accessToken;
+  }
+
+  /** Signs the user out at the identity provider in a hidden page. Browsers do not support this. */
   async UAEPassLogout(): Promise<void> {
     this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
     await this.identityProvider.signOut();
@@ -269,15 +278,14 @@ export class AuthService {
    * but it would also delete unsaved input. To keep the input, the app only signs the user out in this tab.
    */
   private async followOtherTabs() {
-    const isSameSession = this.hasStoredSession;
-    if (isSameSession) return;
+    if (!this.hasSessionChangedInOtherTab) return;
     const losesInput = this.drafts.hasInput;
     if (!losesInput) {
       location.reload();
       return;
     }
-    const isSignedIn = !!this.token;
-    if (!isSignedIn) return;
+    const isVisitor = !this.token;
+    if (isVisitor) return;
     await this.endSession();
     await this.showSignedOutMessage();
   }
@@ -287,53 +295,52 @@ export class AuthService {
   }
 
   /**
-   * Destroys all pages before the session changes. Unsaved forms become drafts of the current user, so this must happen
-   * while the app still knows the user.
+   * Destroys all pages. Unsaved forms become drafts of the current user, so this must run before the session changes.
    */
   private destroyPages() {
-    this.hasPages.set(false);
+    this.hasRouterOutlet.set(false);
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
   }
 
   // --- Account
 
-  /** Loads the account. After a sign-in (mode "login"), also opens the page that has required the sign-in. */
+  /** Loads the account. Navigates only in the mode "login", which opens the first page after a sign-in. */
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
-    const hasJustSignedIn = mode === 'login';
-    if (!hasJustSignedIn) {
-      await this.loadAccount();
-      return;
-    }
-    // Shows the loading overlay, because the app has no page during a sign-in.
-    await this.commonService.send(defer(() => this.loadAccount()));
-    await this.openFirstPage(returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '');
+    if (mode === 'login') await this.loadAccountAndOpenFirstPage(returnUrl);
+    else await this.loadAccount();
   }
 
   /**
    * Opens the first page after a sign-in: the page that has required it (`returnUrl`), the latest unsaved form of the
    * user, or the dashboard.
    */
-  private async openFirstPage(returnUrl: string) {
+  private async loadAccountAndOpenFirstPage(returnUrl?: string) {
+    // Shows the loading overlay, because the app has no page during a sign-in.
+    await this.commonService.send(defer(() => this.loadAccount()));
+    const requestedUrl = returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '';
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     // The user may have filled in a form on that page before the sign-in.
-    this.drafts.adoptVisitorDraft(returnUrl);
-    const url = returnUrl || this.drafts.latestDraftUrl || '/dashboard';
-    const isOpen = await this.commonService.replacePage(url).catch(() => false);
+    this.drafts.adoptVisitorDraft(requestedUrl);
+    const firstUrl = requestedUrl || this.drafts.latestDraftUrl || '/dashboard';
+    const isOpen = await this.commonService.replacePage(firstUrl).catch(() => false);
     if (!isOpen) await this.commonService.replacePage('/dashboard');
-    this.hasPages.set(true);
+    // Creates the router outlet again, which shows the opened page.
+    this.hasRouterOutlet.set(true);
   }
 
+  /** Loads the account again, for example after the user has changed it. */
   setUserContact() {
-    if (this.token) this.setUserContactAndNavigate();
+    if (this.token) this.loadAccount();
   }
 
-  /** Loads the account, or waits for the running API call. Resolves with `null` if the call fails. */
+  /** Loads the account, or waits for the running API call. Returns `null` if the call fails. */
   private loadAccount(): Promise<AccountOrContactInfo | null> {
     this.accountRequest ??= this.requestAccount().finally(() => (this.accountRequest = undefined));
     return this.accountRequest;
   }
 
+  /** Returns `null` if the API call fails or takes too long, or if the session ends meanwhile. */
   private async requestAccount(): Promise<AccountOrContactInfo | null> {
     const response = this.authClient
       .getAccountOrContactInfo()

@@ -8,6 +8,9 @@ import { storage } from '../storage';
 /** URL of the web app to which the identity provider redirects the user after a sign-in or sign-out. */
 export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('redirect_uri') ?? '';
 
+/** Storage key that is set while the user is signed in with the national digital identity. */
+export const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
+
 const { root, portal } = settings.identityProvider;
 /** Storage key for the sign-in URL that `assets/authstate.js` opens after the sign-out of the previous user. */
 const NEXT_SIGN_IN_KEY = 'uaepassSession';
@@ -22,9 +25,10 @@ export class IdentityProviderSession {
   private readonly browser = inject(BrowserService);
   private readonly commonService = inject(CommonService);
 
-  /** Whether only a visible sign-out page can sign the user out. */
+  /** Whether the user must visit the sign-out page of the identity provider, see `openSignOutPage()`. */
   get needsSignOutPage(): boolean {
-    return this.browser.needsUserActivation && storage.get('loggedInByUAEPASS') !== null;
+    const hasSignedInWithIdentity = storage.get(SIGNED_IN_WITH_IDENTITY_KEY) !== null;
+    return hasSignedInWithIdentity && !this.browser.canOpenHiddenWebsites;
   }
 
   /**
@@ -32,7 +36,7 @@ export class IdentityProviderSession {
    * browser, see `openSignOutPage()`.
    */
   async signOut(returnUrl = portal): Promise<void> {
-    if (this.browser.needsUserActivation) return;
+    if (!this.browser.canOpenHiddenWebsites) return;
     const isSignedOut = (url: string) => url.startsWith(returnUrl);
     const signOut = defer(() => this.browser.openUntil(getSignOutUrl(returnUrl), isSignedOut, { hidden: true }));
     await firstValueFrom(this.commonService.withLoadingOverlay(signOut), { defaultValue: undefined });
@@ -55,13 +59,16 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Returns the URL that the app must open for a sign-in. In a browser, this is the sign-out page of the identity
-   * provider, which leads to the sign-in page. So nobody is signed in as the previous user.
+   * Signs the previous user out before a sign-in, so that nobody continues as another person. Returns the URL that the
+   * app must open next: on a phone the sign-in page, in a browser the sign-out page, which leads to the sign-in page.
    */
-  prepareSignIn(signInUrl: string): string {
-    if (!this.browser.needsUserActivation) return signInUrl;
+  async signOutBeforeSignIn(signInUrl: string): Promise<string> {
+    if (this.browser.canOpenHiddenWebsites) {
+      await this.signOut();
+      return signInUrl;
+    }
     storage.set(NEXT_SIGN_IN_KEY, signInUrl);
-    // Without the browser storage, `assets/authstate.js` cannot open the sign-in page.
+    // Without the browser storage, `assets/authstate.js` cannot open the sign-in page after the sign-out.
     return storage.isUnavailable ? signInUrl : getSignOutUrl(REDIRECT_URI);
   }
 }

@@ -22,7 +22,7 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   });
   const onError = ({ status }: HttpErrorResponse) => {
     const isCurrentToken = token !== null && token === auth.token;
-    if (status === 401 && isCurrentToken) auth.logout({ isUserAction: false });
+    if (status === 401 && isCurrentToken) auth.expireSession();
   };
   return next(requestWithHeaders).pipe(tap({ error: onError }));
 };

@@ -8,6 +8,10 @@ import { UserRole } from './user-role';
 
 const ZAKAT_REQUESTS = '/auth/dashboard/official-parties/requesting-the-disbursement-zakat';
 
+/** Donors have the role `Individual`. Only a mark in their contact data shows that they are donors. */
+const isDonorWithAccess = ({ contact }: AccountOrContactInfo, roles: UserRole[]) =>
+  roles.includes(UserRole.Individual_Donor) && !!contact?.isDonor;
+
 /** Route guard that opens a request page only if the route lists the role of the account. */
 @Injectable({ providedIn: 'root' })
 export class RoleGuard implements CanActivate {
@@ -17,6 +21,7 @@ export class RoleGuard implements CanActivate {
   private readonly commonService = inject(CommonService);
 
   async canActivate(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): Promise<boolean | UrlTree> {
+    // This guard protects the parent route of the request pages, but each page lists its own roles.
     const roles = route.firstChild?.data['roles'] as UserRole[] | undefined;
     const account = await this.auth.waitForAccount();
     const isVisitor = !this.auth.token;
@@ -39,9 +44,7 @@ export class RoleGuard implements CanActivate {
    * `SpecialCategory`, which may only request zakat.
    */
   private hasAccess(account: AccountOrContactInfo, roles: UserRole[] | undefined, url: string): boolean {
-    const isOpenToDonors = !!roles?.includes(UserRole.Individual_Donor);
-    if (isOpenToDonors && account.contact?.isDonor) return true;
-    if (roles) return this.auth.isRoleMatch(roles, account);
+    if (roles) return this.auth.isRoleMatch(roles, account) || isDonorWithAccess(account, roles);
     const isSpecialCategory = String(account.role?.value) === String(UserRole.SpecialCategory);
     return !isSpecialCategory || url.includes(ZAKAT_REQUESTS);
   }

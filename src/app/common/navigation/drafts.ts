@@ -121,8 +121,8 @@ export class TrackedForm<Input> {
   }
 
   /**
-   * Returns the input that the user has left in this form, so that the page can show it again. The form then counts as
-   * unsaved, and the draft is deleted because the form replaces it.
+   * Returns the draft of this form, so that the page can show the input of the user again. The draft is then deleted,
+   * because its input is now in the unsaved form.
    */
   takeDraft(): Input | undefined {
     const { draft } = this;
@@ -150,7 +150,10 @@ export class TrackedForm<Input> {
 export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> {
   // Unit tests create pages without an element.
   const page: HTMLElement | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-  const form = new TrackedForm(inject(Drafts), inject(Router).url, page?.localName ?? '', createDraft);
+  // The URL and the tag name of the page identify the form, so that it finds its draft again.
+  const url = inject(Router).url;
+  const tagName = page?.localName ?? '';
+  const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
   const userInput = page ? fromEvent(page, 'input') : EMPTY;
   userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
   inject(DestroyRef).onDestroy(() => form.onPageDestroyed());

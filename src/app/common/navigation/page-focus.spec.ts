@@ -1,6 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
-import { EMPTY } from 'rxjs';
 import { PageFocus } from './page-focus';
 
 describe('PageFocus', () => {
@@ -14,7 +13,7 @@ describe('PageFocus', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo', onLangChange: EMPTY } }],
+      providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo' } }],
     });
     TestBed.inject(PageFocus).startManagingFocus();
   });

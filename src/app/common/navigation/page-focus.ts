@@ -1,6 +1,5 @@
 import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { LiveAnnouncer } from '../page/live-announcer';
 
 /**
  * Focuses the heading of each new page, so that screen readers announce the page. When the user returns to a page, it
@@ -10,23 +9,23 @@ import { LiveAnnouncer } from '../page/live-announcer';
 export class PageFocus {
   private readonly document = inject(DOCUMENT);
   private readonly translate = inject(TranslateService);
-  private readonly liveAnnouncer = inject(LiveAnnouncer);
 
   /** The link or button that the user has clicked last on each page. */
   private readonly clickedControls = new WeakMap<Element, HTMLElement>();
   private page?: Element;
 
+  /** Moves the focus when a page or modal opens, and restores it when a modal or the menu closes. */
   startManagingFocus() {
     this.document.addEventListener('click', (event) => this.rememberClickedControl(event), { capture: true });
     // Listens in the capture phase, because the view events of Ionic do not bubble.
     const onViewDidEnter = ({ target }: Event) => this.onViewOpened(target as Element);
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
-    // Ionic only returns the focus to a control that had it, but iOS does not focus tapped buttons.
-    for (const event of ['ionDidClose', 'ionModalDidDismiss'])
-      this.document.addEventListener(event, () => this.restoreFocusIfLost());
-    this.translate.onLangChange.subscribe(() => this.liveAnnouncer.announceMessage('ariaLabels.languageChanged'));
+    // Ionic restores the focus itself, but not on iOS, where a tapped button does not get the focus.
+    this.document.addEventListener('ionModalDidDismiss', () => this.restoreFocusIfLost());
+    this.document.addEventListener('ionDidClose', () => this.restoreFocusIfLost());
   }
 
+  /** Remembers the link or button that the user has clicked on a page, to focus it when they return to the page. */
   private rememberClickedControl(event: Event) {
     // In Ionic buttons, the focusable element is in the shadow root.
     const isControl = (target: EventTarget) => target instanceof HTMLElement && target.matches('a, button');

@@ -32,18 +32,23 @@ export class PageHistory {
    */
   private updatePreviousUrl() {
     const historyState = this.location.getState() as { previousUrl?: string } | null;
-    this.previousUrl = historyState?.previousUrl ?? this.getPreviousUrlOfNewPage();
+    const oldUrl = this.visibleUrl;
     this.visibleUrl = this.router.url;
+    this.previousUrl = historyState?.previousUrl ?? this.getPreviousUrlOfNewPage(oldUrl);
     this.location.replaceState(this.location.path(), '', { ...historyState, previousUrl: this.previousUrl });
   }
 
-  /** Returns the URL of the page before a page that has just opened. `visibleUrl` is still the URL of the old page. */
-  private getPreviousUrlOfNewPage(): string {
+  /**
+   * Returns the URL that the back arrow opens on a new page. This is the URL of the old page, unless the new page has
+   * replaced the old page in the browser history.
+   */
+  private getPreviousUrlOfNewPage(oldUrl: string): string {
     const { trigger, extras } = this.router.currentNavigation()!;
-    const isSamePage = this.router.url === this.visibleUrl;
-    // Angular also sets `replaceUrl` when the user navigates in the browser history.
-    const hasReplacedOldPage = trigger === 'imperative' && !!extras.replaceUrl;
-    return isSamePage || hasReplacedOldPage ? this.previousUrl : this.visibleUrl;
+    const isReload = this.router.url === oldUrl;
+    // Angular also sets `replaceUrl` when the user types a URL, although the browser adds it to the history.
+    const isReplacement = trigger === 'imperative' && !!extras.replaceUrl;
+    const hasReplacedOldPage = isReload || isReplacement;
+    return hasReplacedOldPage ? this.previousUrl : oldUrl;
   }
 
   /** Opens the previous page, or the home page if the user has opened the app at the visible page. */

@@ -27,6 +27,10 @@ export class LiveAnnouncer {
     this.document.body.append(this.liveRegion);
   }
 
+  announceLanguageChanges() {
+    this.translate.onLangChange.subscribe(() => this.announceMessage('ariaLabels.languageChanged'));
+  }
+
   /** Translates a message and announces it to screen readers. */
   announceMessage(translationKey: string, params?: InterpolationParameters) {
     this.clearAnnouncement();

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { CanActivate, Router, UrlTree } from '@angular/router';
-import { RETURN_URL_KEY, SIGNED_IN_WITH_IDENTITY_KEY } from '../../common/auth/auth.service';
+import { RETURN_URL_KEY } from '../../common/auth/auth.service';
+import { SIGNED_IN_WITH_IDENTITY_KEY } from '../../common/auth/identity-provider-session';
 import { CommonService } from '../../common/common.service';
 
 /**
