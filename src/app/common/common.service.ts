@@ -80,7 +80,7 @@ export class CommonService {
 
   /** Resolves when the side menu has finished opening. */
   private menuOpening: Promise<unknown> = Promise.resolve();
-  private latestToast?: Promise<HTMLIonToastElement>;
+  private latestToast?: HTMLIonToastElement;
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
   private readonly runningSubmits = new BehaviorSubject(0);
@@ -215,11 +215,10 @@ export class CommonService {
 
   /** Shows a toast instead of the previous one. Resolves when it is visible. */
   private async presentToast(message: string, { duration, cssClass }: ToastOptions = {}) {
-    const previousToast = this.latestToast;
-    const toast = this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
+    const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
+    this.latestToast?.dismiss();
     this.latestToast = toast;
-    (await previousToast)?.dismiss();
-    await (await toast).present();
+    await toast.present();
     return toast;
   }
 

@@ -138,7 +138,7 @@ export class AppComponent implements OnInit {
 
   /** The URL with which the app was opened, or an empty string. */
   private readonly initialUrl = this.location.path();
-  private notificationToast?: Promise<HTMLIonToastElement>;
+  private latestPushToast?: HTMLIonToastElement;
 
   constructor() {
     inject(PageFocus).startManagingFocus();
@@ -314,8 +314,7 @@ export class AppComponent implements OnInit {
 
   /** Shows a push message as a toast, in place of the previous push message. */
   async presetNotificationToast(message: PushMessage) {
-    const previousToast = this.notificationToast;
-    this.notificationToast = this.toasts.create({
+    const toast = await this.toasts.create({
       header: message['title'] as string,
       message: message['body'] as string,
       color: 'dark',
@@ -323,8 +322,9 @@ export class AppComponent implements OnInit {
       position: 'top',
       duration: 2500,
     });
-    (await previousToast)?.dismiss();
-    (await this.notificationToast).present();
+    this.latestPushToast?.dismiss();
+    this.latestPushToast = toast;
+    toast.present();
   }
 
   async showDialog() {
