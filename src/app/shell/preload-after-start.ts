@@ -19,12 +19,13 @@ export class PreloadAfterStart implements PreloadingStrategy {
 
   /**
    * Angular calls this method for each route whose chunk is not loaded yet. The chunk waits for the one of the previous
-   * call, so that they load one after another.
+   * call, so that they load one after another. Then `load` adds the pages of the chunk to the router.
    */
-  preload(route: Route, createPages: () => Observable<unknown>): Observable<unknown> {
+  preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
+    // Loads the chunk without `load`, which ends only after the child routes have loaded. These wait for this promise.
     this.previousChunk = this.loadChunkAfter(this.previousChunk, route);
     return from(this.previousChunk).pipe(
-      switchMap(createPages),
+      switchMap(load),
       catchError(() => EMPTY),
     );
   }
