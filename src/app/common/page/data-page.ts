@@ -231,10 +231,11 @@ export abstract class DataPage {
     initialPageSize = 10,
   ) {
     const pageSize = signal(initialPageSize);
+    // The back office can return another page size than the requested one. The next call then uses it, too.
+    const updatePageSize = (page: Page<T> | null) => pageSize.set(page?.pageSize || pageSize());
     const loadPage = (requestedPage: number, ...args: Args) =>
       loadPageOrFirst(requestedPage, (page) => createCall(page, pageSize(), ...args)).pipe(
-        // The back office can return another page size than the requested one. The next call then uses it, too.
-        tap((page) => pageSize.set(page?.pageSize || pageSize())),
+        tap(updatePageSize),
         this.announceResultCount(),
       );
     return this.addLoader(new PagedDataLoader(loadPage, this.translate.currentLang, pageSize.asReadonly()));
