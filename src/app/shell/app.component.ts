@@ -206,8 +206,8 @@ export class AppComponent implements OnInit {
   }
 
   /**
-   * Turns the Ramadan mode on or off when the app starts, and opens its start page. The mode is on if the user has used
-   * it last and it is still published.
+   * Turns the Ramadan mode on or off when the app starts, and opens the start page. The mode is on if the user has used it
+   * last and it is still published.
    */
   toggleRamdanApp() {
     const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
@@ -259,14 +259,14 @@ export class AppComponent implements OnInit {
     // If the app cannot start, the start screen shows an error instead of the app, and must stay.
     const isAppInDocument = !!this.document.querySelector('app-root');
     if (isAppInDocument) this.document.getElementById('start')?.remove();
-    this.handleLinks();
+    this.resumeSignInFromLinks();
   }
 
   /**
    * Continues the sign-in when the app of the national digital identity returns to this app with a link. The link may
    * also have started this app.
    */
-  private handleLinks() {
+  private resumeSignInFromLinks() {
     this.links.subscribe((link) => this.identity.resumeSignIn(link));
   }
 

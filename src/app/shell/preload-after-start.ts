@@ -12,8 +12,8 @@ const PRELOAD_DELAY = 2000;
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
   private readonly app = inject(ApplicationRef);
-  /** Resolves when the previous chunk has loaded. A failed chunk ends the preloading. */
-  private previousChunk: Promise<unknown> = this.app
+  /** Resolves when the latest chunk has loaded. A failed chunk ends the preloading. */
+  private latestChunk: Promise<unknown> = this.app
     .whenStable()
     .then(() => new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY)));
 
@@ -22,9 +22,10 @@ export class PreloadAfterStart implements PreloadingStrategy {
    * call, so that they load one after another. Then `load` adds the pages of the chunk to the router.
    */
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    // Loads the chunk without `load`, which ends only after the child routes have loaded. These wait for this promise.
-    this.previousChunk = this.loadChunkAfter(this.previousChunk, route);
-    return from(this.previousChunk).pipe(
+    // `latestChunk` must not wait for `load`, because `load` also waits for the child routes. Their chunks wait for
+    // `latestChunk`.
+    this.latestChunk = this.loadChunkAfter(this.latestChunk, route);
+    return from(this.latestChunk).pipe(
       switchMap(load),
       catchError(() => EMPTY),
     );
