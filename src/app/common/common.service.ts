@@ -35,9 +35,10 @@ const DAYS_PER_YEAR = 365.25;
 const RESULT_READING_TIME = 30_000;
 /** How long a browser takes to show a new tab, in milliseconds. */
 const TAB_OPENING_TIME = 300;
-const KILOMETRES_PER_MILE = 1.609344;
-const NAUTICAL_MILES_PER_MILE = 0.8684;
-const MILES_PER_NAUTICAL_MILE = 1.1515;
+/** Length of one degree on the surface of the earth. A degree has 60 minutes, each of them one nautical mile. */
+const MILES_PER_DEGREE = 60 * 1.1515;
+/** Length of a mile in kilometres (K) and in nautical miles (N). */
+const UNITS_PER_MILE: Record<string, number> = { K: 1.609344, N: 0.8684 };
 
 /** CSS class of each request status, by the status code of the back office. */
 const SERVICE_COLORS: Record<string, string> = {
@@ -80,12 +81,11 @@ export class CommonService {
 
   /** Resolves when the side menu has finished opening. */
   private menuOpening: Promise<unknown> = Promise.resolve();
-  private latestToast?: Promise<HTMLIonToastElement>;
+  private latestToast?: HTMLIonToastElement;
   /** Number of running tasks that need the loading overlay. */
   private overlayCount = 0;
   private readonly runningSubmits = new BehaviorSubject(0);
   private readonly sessionEnd = new Subject<void>();
-  private isRatingOpen = false;
   private isOpeningWebsite = false;
   /** URLs of the files that are being downloaded. */
   private readonly activeDownloads = new Set<string>();
@@ -215,11 +215,10 @@ export class CommonService {
 
   /** Shows a toast instead of the previous one. Resolves when it is visible. */
   private async presentToast(message: string, { duration, cssClass }: ToastOptions = {}) {
-    const previousToast = this.latestToast;
-    const toast = this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
+    const toast = await this.toasts.create({ message, duration, cssClass, color: 'dark', position: 'bottom' });
+    this.latestToast?.dismiss();
     this.latestToast = toast;
-    (await previousToast)?.dismiss();
-    await (await toast).present();
+    await toast.present();
     return toast;
   }
 
@@ -236,13 +235,14 @@ export class CommonService {
     return this.openExternalWebsite(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
-  /** Opens an external website and shows a toast that the user leaves the app. Ignores a second tap. */
+  /** Opens an external website, and tells the user in a toast that they leave the app. Ignores a second tap. */
   private async openExternalWebsite(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
     if (!url || this.isOpeningWebsite) return;
     this.isOpeningWebsite = true;
     try {
       const completeUrl = toCompleteUrl(url);
       if (this.browser.needsUserActivation) {
+        // Web browsers block a new tab that opens only after the toast.
         await this.openBrowserTab(completeUrl);
       } else {
         await this.showRedirectionToast();
@@ -255,12 +255,11 @@ export class CommonService {
     }
   }
 
-  /** Opens a website in a new browser tab. Shows the redirection toast only if the app is still visible afterwards. */
+  /** Opens a website in a new browser tab. Shows the redirection toast only if the new tab does not hide the app. */
   private async openBrowserTab(url: string) {
-    // Must run before the first `await`, because browsers open a new tab only during the user action.
-    const tabOpening = this.browser.openInDefaultApp(url);
+    await this.browser.openInDefaultApp(url);
+    // `document.hidden` changes only when the browser has shown the new tab.
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
-    await tabOpening;
     if (!this.document.hidden) this.showRedirectionToast();
   }
 
@@ -342,11 +341,8 @@ export class CommonService {
       Math.sin(toRadians(latitude1)) * Math.sin(toRadians(latitude2)) +
       Math.cos(toRadians(latitude1)) * Math.cos(toRadians(latitude2)) * Math.cos(toRadians(longitude1 - longitude2));
     const degrees = (Math.acos(Math.min(cosine, 1)) * 180) / Math.PI;
-    // One nautical mile is one minute of arc, and a degree has 60 minutes.
-    const miles = degrees * 60 * MILES_PER_NAUTICAL_MILE;
-    if (unit === 'K') return miles * KILOMETRES_PER_MILE;
-    if (unit === 'N') return miles * NAUTICAL_MILES_PER_MILE;
-    return miles;
+    const miles = degrees * MILES_PER_DEGREE;
+    return miles * (UNITS_PER_MILE[unit] ?? 1);
   }
 
   /** Returns the CSS class for the colour of a request status. */
@@ -381,17 +377,23 @@ export class CommonService {
     return { email: profile.email, uuid: profile.uuid };
   }
 
-  /** Leaves the Ramadan mode of the app. Asks the user for a rating first, at most once every seven days. */
+  /**
+   * Opens a modal that asks the user to rate the app, and then leaves the Ramadan mode. Users who have rated the app in
+   * the last seven days leave the Ramadan mode immediately.
+   */
   async openRatingModel() {
-    if (this.isRatingOpen) return;
     const lastRating = this.getLocalStorage('lastRateShown');
     const hasRatedRecently = lastRating !== null && Date.now() - Number(lastRating) <= SEVEN_DAYS;
     if (hasRatedRecently) return this.leaveRamadanMode();
-    this.isRatingOpen = true;
-    await this.openAppRatingModal().catch(() => this.leaveRamadanMode());
-    this.isRatingOpen = false;
+    try {
+      await this.openAppRatingModal();
+    } catch {
+      // The modal could not be loaded, for example because the user is offline.
+      this.leaveRamadanMode();
+    }
   }
 
+  /** Opens the rating modal, which leaves the Ramadan mode when the user closes it. */
   private async openAppRatingModal() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const title = this.translate.instant('ramdan.labels.likeApp');

@@ -73,8 +73,11 @@ export const normalizePhoneNumber = (text: string) =>
 /** Normalizes a one-time code. The back office accepts only English digits. */
 export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).replace(DIGIT_SEPARATORS, '');
 
-/** Matches a whole number with thousands separators, such as "12,500" or the Indian format "12,50,000". */
-const GROUPED_NUMBER = /^[1-9]\d{0,2}(?:[ ,٬،]\d{2,3})*[ ,٬،]\d{3}(?=\.|$)/;
+/**
+ * Matches the integer part of an amount if it has thousands separators, such as "12,500" or the Indian format
+ * "12,50,000".
+ */
+const GROUPED_INTEGER = /^[1-9]\d{0,2}(?:[ ,٬،]\d{2,3})*[ ,٬،]\d{3}(?=\.|$)/;
 
 /**
  * Matches decimals that are all zero, such as ".00". Not ".000", because "1.000" can mean one thousand. The validation
@@ -82,11 +85,15 @@ const GROUPED_NUMBER = /^[1-9]\d{0,2}(?:[ ,٬،]\d{2,3})*[ ,٬،]\d{3}(?=\.|$)/;
  */
 const EMPTY_DECIMALS = /\.(?!000$)0+$/;
 
-/** Converts an amount to plain digits, such as "12500.50". Text that is no amount stays, so that the field shows an error. */
+/**
+ * Converts an amount such as "12,500.50" to "12500.50", and "12,500.00" to "12500". Text that is no amount stays, so that
+ * the field shows an error.
+ */
 export function normalizeAmount(text: string): string | null {
+  const removeSeparators = (integerPart: string) => integerPart.replace(/\D/g, '');
   const amount = normalizeNumber(text)
     .replace('٫', '.')
-    .replace(GROUPED_NUMBER, (groups) => groups.replace(/\D/g, ''))
+    .replace(GROUPED_INTEGER, removeSeparators)
     .replace(EMPTY_DECIMALS, '');
   return amount || null;
 }

@@ -1,4 +1,4 @@
-import { getPhoneUrl, keepNumberOrder, splitAtPhoneNumbers, splitPhoneField } from './phone-numbers';
+import { getPhoneUrl, keepNumbersLeftToRight, splitAtPhoneNumbers, splitPhoneField } from './phone-numbers';
 
 /** Texts as people write them, with the phone numbers that their links must call. */
 it.each([
@@ -29,5 +29,5 @@ it.each([
   ['اتصل +971501234567', 'اتصل <+>971501234567'],
   ['من 9:00-14:00 في 12/05/2026', 'من 9:00-14:00 في 12/05/2026'],
 ])('keeps the order of the digits in "%s"', (typed, marked) => {
-  expect(keepNumberOrder(typed)).toBe(marked.replace(/[<>]/g, '\u200E'));
+  expect(keepNumbersLeftToRight(typed)).toBe(marked.replace(/[<>]/g, '\u200E'));
 });

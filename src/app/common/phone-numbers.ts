@@ -19,12 +19,17 @@ const OTHER_NUMBER = `\\+?\\d[\\d\\s()-]*\\d`;
  * phone number: "Call 999 now" becomes ["Call ", "999", " now"].
  */
 function splitAtNumbers(text: string, phoneNumberPattern: string): string[] {
+  const parts: string[] = [];
+  let position = 0;
   // The pattern matches only English digits. The converted text has the same length, so the positions stay valid.
   const phoneNumbers = toEnglishDigits(text).matchAll(new RegExp(phoneNumberPattern, 'gi'));
-  const boundaries = [...phoneNumbers].flatMap(({ index, 0: phoneNumber }) => [index, index + phoneNumber.length]);
-  const partStarts = [0, ...boundaries];
-  const partEnds = [...boundaries, text.length];
-  return partStarts.map((start, part) => text.slice(start, partEnds[part]));
+  for (const { index: start, 0: phoneNumber } of phoneNumbers) {
+    const end = start + phoneNumber.length;
+    parts.push(text.slice(position, start), text.slice(start, end));
+    position = end;
+  }
+  parts.push(text.slice(position));
+  return parts;
 }
 
 /** Splits a text at the phone numbers of the Emirates: every second part is a phone number. */
@@ -51,5 +56,5 @@ const NO_DIGITS = /\P{Nd}+/gu;
  * Adds invisible characters to numbers, because browsers show "04-608-7777" as "7777-608-04" after an Arabic word. Use
  * the result only as visible text.
  */
-export const keepNumberOrder = (text: string): string =>
+export const keepNumbersLeftToRight = (text: string): string =>
   text.replace(GROUPED_NUMBER, (number) => number.replace(NO_DIGITS, `${LEFT_TO_RIGHT_MARK}$&${LEFT_TO_RIGHT_MARK}`));

@@ -139,7 +139,7 @@ export class AppComponent implements OnInit {
 
   /** The URL with which the app was opened, or an empty string. */
   private readonly initialUrl = this.location.path();
-  private notificationToast?: Promise<HTMLIonToastElement>;
+  private latestPushToast?: HTMLIonToastElement;
 
   constructor() {
     inject(PageFocus).startManagingFocus();
@@ -175,13 +175,23 @@ export class AppComponent implements OnInit {
       if (!hasClosedDialog) runNextHandler();
     });
     this.platform.registerBackButtonHandler(0, () => {
-      const { url } = this.router;
-      if (url === '/ramadan/landing-page') this.commonService.openRatingModel();
-      else if (url === '/home') this.showDialog();
-      else this.commonService.goBackPage();
+      switch (this.router.url) {
+        case '/home':
+          // Asks the user whether to close the app.
+          return this.showDialog();
+        case '/ramadan/landing-page':
+          // Leaves the Ramadan mode, but may ask for a rating first.
+          return this.commonService.openRatingModel();
+        default:
+          return this.commonService.goBackPage();
+      }
     });
   }
 
+  /**
+   * Loads the entries of the side menu. As soon as the phone is ready, applies its text size and requests the permissions
+   * for push messages and for the downloads folder.
+   */
   async initializeApp() {
     this.getMenuItems();
     await this.platform.waitUntilPlatformIsReady();
@@ -198,34 +208,35 @@ export class AppComponent implements OnInit {
   }
 
   /**
-   * Opens the start page. This is the Ramadan mode if the user has used it last and it is still published, otherwise
-   * the home page.
+   * Turns the Ramadan mode on or off when the app starts, and opens the start page. The mode is on if the user has used it
+   * last and it is still published.
    */
   toggleRamdanApp() {
     const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
     if (!wasInRamadanMode) return this.checkTutorialAndNavigate();
     this.dynamicClient.getRamadanPublish().subscribe({
-      next: (response) => this.restoreRamadanMode(!!response?.publish),
-      error: () => this.restoreRamadanMode(false),
+      next: (response) => this.openRamadanModeOrHome(!!response?.publish),
+      error: () => this.openRamadanModeOrHome(false),
     });
   }
 
-  /** Opens the Ramadan mode if it is still published, unless the user has already opened another page. */
-  private restoreRamadanMode(isRamadanModePublished: boolean) {
+  /** Opens the Ramadan mode if it is published, otherwise the home page. Keeps any other page that is already open. */
+  private openRamadanModeOrHome(isRamadanModePublished: boolean) {
     this.commonService.showRamdanApp.next(isRamadanModePublished);
-    const hasNavigated = !['/', '/home'].includes(this.router.url);
-    if (hasNavigated) return;
+    const hasOpenedOtherPage = !['/', '/home'].includes(this.router.url);
+    if (hasOpenedOtherPage) return;
     if (isRamadanModePublished) this.openStartPage('/ramadan');
     else this.checkTutorialAndNavigate();
   }
 
   /** Opens the home page, or the tutorial if the user has not seen it yet. */
   checkTutorialAndNavigate() {
+    // The next start of the app must not open the Ramadan mode.
     this.commonService.setLocalStorage('isRamdanApp', false);
-    const hasSeenTutorial = (this.commonService.getLocalStorage('tutorial') ?? '0') !== '0';
-    if (hasSeenTutorial) return this.openStartPage('/home');
-    this.commonService.setLocalStorage('tutorial', '0');
-    this.openStartPage('/tutorial');
+    // The tutorial changes this value to "1" at its end.
+    const tutorial = this.commonService.getLocalStorage('tutorial') ?? '0';
+    this.commonService.setLocalStorage('tutorial', tutorial);
+    this.openStartPage(tutorial === '0' ? '/tutorial' : '/home');
   }
 
   /** Opens the start page, unless the app was opened with the URL of another page. */
@@ -243,14 +254,21 @@ export class AppComponent implements OnInit {
     });
   }
 
-  /** Removes the splash screen and renders the side menus after the first page has become visible. */
+  /** Removes the splash screen when the first page is visible. From then on, the template renders the side menus. */
   completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
     // If the app cannot start, the start screen shows an error instead of the app, and must stay.
     const isAppInDocument = !!this.document.querySelector('app-root');
     if (isAppInDocument) this.document.getElementById('start')?.remove();
-    // The app of the national digital identity returns to this app with a link, which may also have started this app.
+    this.resumeSignInFromLinks();
+  }
+
+  /**
+   * Continues the sign-in when the app of the national digital identity returns to this app with a link. The link may
+   * also have started this app.
+   */
+  private resumeSignInFromLinks() {
     this.links.subscribe((link) => this.identity.resumeSignIn(link));
   }
 
@@ -282,12 +300,18 @@ export class AppComponent implements OnInit {
 
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      // Without an initial URL, the home page is only a placeholder until the app knows the start page.
-      const isPlaceholderPage = !this.currentUrl() && !this.initialUrl;
+      const isFirstPage = !this.currentUrl();
       this.currentUrl.set(decodeURI(this.router.url));
-      if (!isPlaceholderPage) this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
       this.updateRamadanCssClass();
+      // Until the app knows its start page, it shows the home page, although the user has not left the Ramadan mode.
+      const isWaitingForStartPage = isFirstPage && !this.initialUrl;
+      if (!isWaitingForStartPage) this.storeRamadanMode();
     });
+  }
+
+  /** Stores whether the user is in the Ramadan mode, because the next start of the app opens this mode again. */
+  private storeRamadanMode() {
+    this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
   }
 
   /** Adds the CSS class of the Ramadan mode immediately, and removes it only after the page transition. */
@@ -302,22 +326,24 @@ export class AppComponent implements OnInit {
     }, PAGE_TRANSITION_TIME);
   }
 
+  /** Registers the app for push messages, and shows those that arrive while the app is open. */
   async setNotifications() {
     const isIOS = this.commonService.isIOSPlatform();
     this.push.messages.subscribe((message) => {
-      const needsToast = isIOS || message['show_notification'] === 'false';
-      if (needsToast) this.presetNotificationToast(message);
+      // On Android, the back office decides for each message whether the open app shows it.
+      const isForOpenApp = isIOS || message['show_notification'] === 'false';
+      if (isForOpenApp) this.presetNotificationToast(message);
     });
     const hasPermission = await this.push.hasPushPermission();
     if (!hasPermission) await this.push.requestPushPermission();
     await this.push.subscribeToTopic('all');
+    // Registers this phone. The app itself does not need the token.
     await this.push.getMessagingToken();
   }
 
   /** Shows a push message as a toast, in place of the previous push message. */
   async presetNotificationToast(message: PushMessage) {
-    const previousToast = this.notificationToast;
-    this.notificationToast = this.toasts.create({
+    const toast = await this.toasts.create({
       header: message['title'] as string,
       message: message['body'] as string,
       color: 'dark',
@@ -325,10 +351,12 @@ export class AppComponent implements OnInit {
       position: 'top',
       duration: 2500,
     });
-    (await previousToast)?.dismiss();
-    (await this.notificationToast).present();
+    this.latestPushToast?.dismiss();
+    this.latestPushToast = toast;
+    toast.present();
   }
 
+  /** Asks the user whether to close the app, and closes it if they confirm. */
   async showDialog() {
     const messageKey = this.drafts.hasInput ? 'closingLosesForm' : 'descriptionCloseAppMessage';
     const result = await this.dialogs.showMessage('application.closingApp', `application.${messageKey}`, {
@@ -338,12 +366,13 @@ export class AppComponent implements OnInit {
   }
 
   /**
-   * Signs the user out after 15 minutes without activity, but not while a submit is running. Deletes the drafts of
-   * visitors, because another person may use the device next.
+   * Sets the timeout of the session: signs the user out after 15 minutes without activity. Deletes the drafts of visitors,
+   * because another person may use the device next.
    */
   setTimeout() {
     const inactivity = whenInactive(this.document).pipe(
       delayWhen(() => this.commonService.whenSubmitsHaveEnded),
+      // `whenInactive()` emits only once.
       repeat(),
     );
     this.auth

@@ -12,19 +12,21 @@ const PRELOAD_DELAY = 2000;
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
   private readonly app = inject(ApplicationRef);
-  /** Resolves when the previous chunk has loaded. A failed chunk ends the preloading. */
-  private previousChunk: Promise<unknown> = this.app
+  /** Resolves when the latest chunk has loaded. A failed chunk ends the preloading. */
+  private latestChunk: Promise<unknown> = this.app
     .whenStable()
     .then(() => new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY)));
 
   /**
    * Angular calls this method for each route whose chunk is not loaded yet. The chunk waits for the one of the previous
-   * call, so that they load one after another.
+   * call, so that they load one after another. Then `load` adds the pages of the chunk to the router.
    */
-  preload(route: Route, createPages: () => Observable<unknown>): Observable<unknown> {
-    this.previousChunk = this.loadChunkAfter(this.previousChunk, route);
-    return from(this.previousChunk).pipe(
-      switchMap(createPages),
+  preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
+    // `latestChunk` must not wait for `load`, because `load` also waits for the child routes. Their chunks wait for
+    // `latestChunk`.
+    this.latestChunk = this.loadChunkAfter(this.latestChunk, route);
+    return from(this.latestChunk).pipe(
+      switchMap(load),
       catchError(() => EMPTY),
     );
   }

@@ -16,12 +16,12 @@ export class DialogService {
 
   /** Opens a message dialog. Returns "onConfirm" if the user clicks the button that confirms, otherwise undefined. */
   async open(data: DialogData): Promise<DialogResult> {
-    // The user must read the number of their request, so a tap outside the dialog does not close it.
-    const needsButton = !!data.code;
+    const hasRequestNumber = !!data.code;
     const result = await this.modals.open<DialogResult>(DialogComponent, this.getAccessibleName(data), {
       componentProps: { data },
       cssClass: data.isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
-      ...(needsButton ? closesOnlyByButton : undefined),
+      // The user must read the number of their request, so a tap outside the dialog does not close it.
+      ...(hasRequestNumber ? closesOnlyByButton : undefined),
     });
     return result.data;
   }

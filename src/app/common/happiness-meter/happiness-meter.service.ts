@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, Type } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { defer, filter, firstValueFrom, forkJoin, map, Observable, of, timeout } from 'rxjs';
@@ -31,14 +31,14 @@ const SUBMIT = 'forms.notifications.submit';
 
 interface Survey {
   data: SurveyData;
-  /** Lazy-loaded JavaScript module that exports the survey component. */
-  chunk: typeof import('./happiness-meter.component');
+  /** The survey component, which is lazy-loaded. */
+  component: Type<unknown>;
 }
 
 /** Opens the satisfaction survey, either for a submitted request or for the whole app. */
 @Injectable({ providedIn: 'root' })
 export class HappinessMeterService {
-  private readonly client = inject(HappinessMeterClient);
+  private readonly surveyClient = inject(HappinessMeterClient);
   private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly router = inject(Router);
@@ -59,8 +59,8 @@ export class HappinessMeterService {
   }
 
   /**
-   * Shows the survey about a submitted request. Then offers another request, or opens the dashboard. Does nothing as soon
-   * as the user has left the page of the request, or has started to fill in the next one.
+   * Shows the survey about a submitted request. Then opens the dashboard, unless the user wants to submit another request
+   * or has already opened another page.
    */
   private async openSurveyAfterRequest(target: HappinessMeterTarget, isResubmission: boolean) {
     const { url } = this.router;
@@ -68,34 +68,31 @@ export class HappinessMeterService {
     const survey = await this.loadSurveyInTime(target);
     const hasStartedNextRequest = !!this.drafts.findUnsavedForm(url);
     if (hasLeftPage() || hasStartedNextRequest) return;
-    if (survey) await this.showSurvey(survey);
-    // The survey also closes when the user opens another page, or when their session ends.
-    if (hasLeftPage()) return;
 
-    const canSubmitAnotherRequest = !isResubmission && !target.isLast;
-    if (canSubmitAnotherRequest) {
-      if (survey) await this.askToSubmitAnotherRequest(target);
-      return;
+    // If the user can submit another request, the page already shows an empty form for it.
+    let staysOnPage = !isResubmission && !target.isLast;
+    if (survey) {
+      await this.showSurvey(survey);
+      // The survey also closes when the user opens another page, or when their session ends.
+      if (hasLeftPage()) return;
+      if (isResubmission) await this.showResubmissionMessage();
+      if (staysOnPage) staysOnPage = await this.askForAnotherRequest(target);
     }
-    if (survey && isResubmission)
-      await this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
-    this.openDashboardInsteadOf(url);
+    if (!staysOnPage && !hasLeftPage()) this.commonService.replacePage('/dashboard');
   }
 
-  /** Asks whether the user wants to submit another request, and opens the dashboard if they decline. */
-  private async askToSubmitAnotherRequest(target: HappinessMeterTarget) {
-    const { url } = this.router;
+  private showResubmissionMessage() {
+    return this.dialogs.showMessage(`${SUBMIT}.successMessageTitle`, `${SUBMIT}.resubmitSuccessMessage`);
+  }
+
+  /** Asks whether the user wants to submit another request. */
+  private async askForAnotherRequest({ description }: HappinessMeterTarget): Promise<boolean> {
     const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT}.successMessageTitle`),
-      message: target.description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
+      message: description ?? this.translate.instant(`${SUBMIT}.submiteAnotherForm`),
       confirm: true,
     });
-    if (result !== 'onConfirm') this.openDashboardInsteadOf(url);
-  }
-
-  /** Opens the dashboard, unless the user has already left the page of their request. */
-  private openDashboardInsteadOf(requestUrl: string) {
-    if (this.router.url === requestUrl) this.commonService.replacePage('/dashboard');
+    return result === 'onConfirm';
   }
 
   /** Loads the survey. Returns undefined if it fails to load or takes too long, because nobody has asked for it. */
@@ -105,19 +102,21 @@ export class HappinessMeterService {
 
   private loadSurvey(target: HappinessMeterTarget): Observable<Survey> {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
-    const data = target.isGlobal ? of(appSurvey) : this.registerRequestForSurvey(target);
-    const chunk = defer(() => import('./happiness-meter.component'));
-    return forkJoin({ data, chunk });
+    const data = target.isGlobal ? of(appSurvey) : this.createSurveyEntry(target);
+    const component = defer(async () => (await import('./happiness-meter.component')).HappinessMeterComponent);
+    return forkJoin({ data, component });
   }
 
-  /** Registers a submitted request in the back office, so that the user can rate it in the survey. */
-  private registerRequestForSurvey(target: HappinessMeterTarget): Observable<SurveyData> {
+  /**
+   * Creates the survey entry of a submitted request. Emits nothing if the back office returns no number for this entry.
+   */
+  private createSurveyEntry(target: HappinessMeterTarget): Observable<SurveyData> {
     const account = this.auth.contact.value;
     const mobileNumber = account?.organization
       ? account.organization.authorMobileNumber
       : account?.contact?.mobileNumber;
-    const entry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
-    return this.client.createOrModifyOrRenewRequest(entry).pipe(
+    const surveyEntry = new HappinessMeterEntry({ serviceDescription: target.name, serviceCode: target.code });
+    return this.surveyClient.createOrModifyOrRenewRequest(surveyEntry).pipe(
       filter((response) => !!response?.requestNumber),
       map((response) => ({
         Type: 'transaction',
@@ -133,9 +132,9 @@ export class HappinessMeterService {
   }
 
   /** Opens the survey and waits until it closes. */
-  private async showSurvey({ data, chunk }: Survey) {
+  private async showSurvey({ data, component }: Survey) {
     const name = this.translate.instant('header.happinessMeter.label');
-    await this.modals.open(chunk.HappinessMeterComponent, name, {
+    await this.modals.open(component, name, {
       componentProps: { data },
       cssClass: 'velmo-survey',
     });

@@ -25,6 +25,7 @@ export function getSurveyUrl(data: SurveyData, lang: string, theme: string, sign
     source: data.Source,
   };
   const query = formatQuery(data.isGlobal ? appParameters : requestParameters);
+  // The survey expects the colour without URL encoding.
   const color = theme === 'blackTheme' ? 'black' : '#175a63';
   return `${settings.survey}?${query}&themecolor=${color}`;
 }

@@ -18,6 +18,7 @@ import {
   finalize,
   fromEvent,
   merge,
+  MonoTypeOperatorFunction,
   Observable,
   of,
   repeat,
@@ -31,7 +32,6 @@ import {
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
 import { trackActivity, whenInactive } from '../auth/inactivity';
-import { CommonService } from '../common.service';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
 /** Ignores `null` responses, so that the page says that nothing was found. */
@@ -57,7 +57,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
 
   private call = Subscription.EMPTY;
   /** The language and the arguments of the latest call, as JSON. */
-  private selection?: string;
+  private latestCallKey?: string;
 
   constructor(
     private readonly createCall: (...args: Args) => Observable<T>,
@@ -68,11 +68,12 @@ export class DataLoader<T, Args extends unknown[] = []> {
   /** Starts a call and cancels the previous one. Resolves when the call has ended or was cancelled. */
   load(...args: Args): Promise<void> {
     this.call.unsubscribe();
-    this.clearValueOfOtherSelection(args);
+    this.clearValueIfArgsChanged(args);
     this.latestArgs.set(args);
     this.latestState.set('loading');
     return new Promise((resolve) => {
       this.call = defer(() => this.createCall(...args))
+        // `finalize` also runs if a later call cancels this one.
         .pipe(take(1), finalize(resolve))
         .subscribe({
           next: (value) => this.value.set(value),
@@ -82,11 +83,11 @@ export class DataLoader<T, Args extends unknown[] = []> {
     });
   }
 
-  /** Clears the old value if the user has selected other data or another language. */
-  private clearValueOfOtherSelection(args: Args) {
-    const selection = JSON.stringify([this.getLanguage(), args]);
-    if (selection !== this.selection) this.value.set(undefined);
-    this.selection = selection;
+  /** Clears the old value if it belongs to other arguments or to another language. */
+  private clearValueIfArgsChanged(args: Args) {
+    const callKey = JSON.stringify([this.getLanguage(), args]);
+    if (callKey !== this.latestCallKey) this.value.set(undefined);
+    this.latestCallKey = callKey;
   }
 
   /** Repeats the latest call. The old value stays until the new one is there, also if the call fails. */
@@ -98,7 +99,6 @@ export class DataLoader<T, Args extends unknown[] = []> {
   /** Cancels the call and removes the value and the arguments. */
   clear() {
     this.call.unsubscribe();
-    this.selection = undefined;
     this.latestArgs.set(undefined);
     this.value.set(undefined);
     this.latestState.set('idle');
@@ -167,7 +167,6 @@ const whenSelectedTabTapped = () =>
  */
 export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
-  private readonly common = inject(CommonService);
   protected readonly liveAnnouncer = inject(LiveAnnouncer);
   protected readonly destroyRef = inject(DestroyRef);
   private readonly pageLeave = new Subject<void>();
@@ -223,7 +222,7 @@ export abstract class DataPage {
 
   /** Creates a loader for search results, which also announces the number of results to screen readers. */
   createSearchLoader<T extends SearchResult, Args extends unknown[]>(createCall: (...args: Args) => Observable<T>) {
-    return this.createLoader(this.withAnnouncement(createCall));
+    return this.createLoader((...args: Args) => createCall(...args).pipe(this.announceResultCount()));
   }
 
   /** Creates a loader for a list with several pages. `initialPageSize` is the page size of the first call. */
@@ -232,14 +231,14 @@ export abstract class DataPage {
     initialPageSize = 10,
   ) {
     const pageSize = signal(initialPageSize);
+    // The back office can return another page size than the requested one. The next call then uses it, too.
+    const updatePageSize = (page: Page<T> | null) => pageSize.set(page?.pageSize || pageSize());
     const loadPage = (requestedPage: number, ...args: Args) =>
       loadPageOrFirst(requestedPage, (page) => createCall(page, pageSize(), ...args)).pipe(
-        // The back office can return another page size than the requested one. The next call then uses it, too.
-        tap((page) => pageSize.set(page?.pageSize || pageSize())),
+        tap(updatePageSize),
+        this.announceResultCount(),
       );
-    return this.addLoader(
-      new PagedDataLoader(this.withAnnouncement(loadPage), this.translate.currentLang, pageSize.asReadonly()),
-    );
+    return this.addLoader(new PagedDataLoader(loadPage, this.translate.currentLang, pageSize.asReadonly()));
   }
 
   private addLoader<L extends Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>>(loader: L): L {
@@ -247,17 +246,14 @@ export abstract class DataPage {
     return loader;
   }
 
-  /** Wraps an API call, so that screen readers announce the number of results. */
-  private withAnnouncement<T extends SearchResult, Args extends unknown[]>(
-    createCall: (...args: Args) => Observable<T>,
-  ) {
-    const announceResult = (result: T) => {
-      if (!this.isHidden) this.liveAnnouncer.announceResultCount(result);
-    };
-    return (...args: Args) => {
-      this.liveAnnouncer.clearAnnouncement();
-      return createCall(...args).pipe(tap(announceResult));
-    };
+  /** RxJS operator that announces the number of search results to screen readers, if the page is still visible. */
+  private announceResultCount<T extends SearchResult>(): MonoTypeOperatorFunction<T> {
+    return tap({
+      subscribe: () => this.liveAnnouncer.clearAnnouncement(),
+      next: (result) => {
+        if (!this.isHidden) this.liveAnnouncer.announceResultCount(result);
+      },
+    });
   }
 
   /** Unsubscribes from an Observable when the user leaves the page. */
@@ -283,12 +279,12 @@ export abstract class DataPage {
   }
 
   /**
-   * Runs an action, such as a submit, but ignores a double tap. Actions with different targets, such as the downloads of
-   * two books, can run at the same time.
+   * Runs an action, such as a submit, but ignores a double tap. Actions can run at the same time if each has its own
+   * `target`, such as the ID of the book to download.
    */
   protected async runUnlessActionIsRunning(action: () => unknown, target: unknown = this) {
     const isRunning = this.targetsOfRunningActions.has(target);
-    if (isRunning || this.common.showLoader) return;
+    if (isRunning) return;
     this.targetsOfRunningActions.add(target);
     try {
       await action();
@@ -316,7 +312,8 @@ export abstract class DataPage {
    */
   private followParentPage() {
     const component: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    const isParentPage = (element: unknown) => element !== component && element === component?.closest('.ion-page');
+    // If the component itself is a page, `closest()` returns the component, and Ionic calls its methods.
+    const isParentPage = (element: unknown) => element === component?.closest('.ion-page') && element !== component;
     // Listens in the capture phase, because these events do not bubble.
     const pageEvents = (name: 'ionViewWillEnter' | 'ionViewWillLeave') =>
       fromEvent(document, name, { capture: true }).pipe(

@@ -2,13 +2,11 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
 import { Page } from '../../api/shared';
 
-/** The response of a search: a complete list, or one page of a longer list. */
+/** The response of a search: a complete list, one page of a longer list, or nothing if the search has no results. */
 export type SearchResult = unknown[] | Page<unknown> | null | undefined;
 
-/**
- * Delay of an announcement, in milliseconds. Without the delay, the next key press would interrupt the screen reader.
- */
-const ANNOUNCEMENT_DELAY = 700;
+/** Time after which the user has probably stopped typing, in milliseconds. */
+const TYPING_PAUSE = 700;
 
 /**
  * Announces messages to screen readers. All messages use the same live region, because screen readers ignore a live
@@ -31,13 +29,16 @@ export class LiveAnnouncer {
     this.translate.onLangChange.subscribe(() => this.announceMessage('ariaLabels.languageChanged'));
   }
 
-  /** Translates a message and announces it to screen readers. */
+  /**
+   * Translates a message and announces it to screen readers. Waits until the user has stopped typing, because each key
+   * press interrupts the screen reader.
+   */
   announceMessage(translationKey: string, params?: InterpolationParameters) {
     this.clearAnnouncement();
     this.moveLiveRegionIntoTopModal();
     this.timer = setTimeout(() => {
       this.liveRegion.textContent = this.translate.instant(translationKey, params);
-    }, ANNOUNCEMENT_DELAY);
+    }, TYPING_PAUSE);
   }
 
   /** Moves the live region into the top modal, because screen readers ignore everything behind a modal. */
@@ -49,12 +50,8 @@ export class LiveAnnouncer {
 
   /** Announces the number of search results, and the visible page if there are several. */
   announceResultCount(searchResult: SearchResult) {
-    const isCompleteList = !searchResult || Array.isArray(searchResult);
-    if (isCompleteList) {
-      this.announceMessage('ariaLabels.resultsFound', { count: searchResult?.length ?? 0 });
-      return;
-    }
-    const { items, totalCountRecords, pageIndex, pageSize } = searchResult;
+    const page = Array.isArray(searchResult) ? { items: searchResult } : searchResult;
+    const { items, totalCountRecords, pageIndex, pageSize }: Partial<Page<unknown>> = page ?? {};
     const count = totalCountRecords ?? items?.length ?? 0;
     const lastPage = pageSize ? Math.ceil(count / pageSize) : 1;
     const hasSeveralPages = lastPage > 1;

@@ -6,6 +6,7 @@ import {
   inject,
   input,
   output,
+  Signal,
   TemplateRef,
   ViewContainerRef,
 } from '@angular/core';
@@ -59,6 +60,15 @@ export class LoadFailureComponent {
   readonly retry = output();
 }
 
+/** Template context with the value of the loader. The getter makes sure that the template renders the latest value. */
+class LoadedContext<T> {
+  constructor(private readonly loader: Signal<LoadState<T> | undefined>) {}
+
+  get $implicit(): T | undefined {
+    return this.loader()?.value();
+  }
+}
+
 /**
  * Renders its element when a `DataLoader` has a value. Until then it renders a placeholder, an error message, or a
  * message that nothing was found.
@@ -85,7 +95,7 @@ export class LoadedDirective<T> {
       const state = this.visibleState();
       this.viewContainer.clear();
       if (state === 'content') {
-        this.viewContainer.createEmbeddedView(this.content, this.createTemplateContext());
+        this.viewContainer.createEmbeddedView(this.content, new LoadedContext(this.appLoaded));
       } else if (state === 'loading') {
         this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
       } else if (state !== 'idle') {
@@ -94,16 +104,6 @@ export class LoadedDirective<T> {
         message.instance.retry.subscribe(() => this.appLoaded()?.reload());
       }
     });
-  }
-
-  /** Creates the template context. Its value is a getter, so that the template always renders the latest value. */
-  private createTemplateContext(): { $implicit?: T } {
-    const getValue = () => this.appLoaded()?.value();
-    return {
-      get $implicit() {
-        return getValue();
-      },
-    };
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

@@ -1,5 +1,5 @@
 import { toEnglishDigits } from '../input-normalization';
-import { getPhoneUrl, keepNumberOrder, splitAtPhoneNumbers } from '../phone-numbers';
+import { getPhoneUrl, keepNumbersLeftToRight, splitAtPhoneNumbers } from '../phone-numbers';
 import { toWebUrl } from '../web-urls';
 
 /** Matches HTML tags, but no e-mail address in angle brackets. */
@@ -70,8 +70,8 @@ function getTextNodes(content: Node): Text[] {
 
 /** Splits a text at its URLs and phone numbers, and converts these to links. */
 function addLinks(text: Text): (string | HTMLAnchorElement)[] {
-  const isInLink = !!text.parentElement?.closest('a');
-  if (isInLink) return [keepNumberOrder(text.data)];
+  const isAlreadyLink = !!text.parentElement?.closest('a');
+  if (isAlreadyLink) return [keepNumbersLeftToRight(text.data)];
   // `WEB_URL` has a capturing group, so split() also returns the URLs: as every second part.
   return text.data.split(WEB_URL).flatMap((part, index) => {
     const isWebUrl = index % 2 === 1;
@@ -83,7 +83,7 @@ const addPhoneLinks = (text: string) =>
   splitAtPhoneNumbers(text).map((part, index) => {
     const isPhoneNumber = index % 2 === 1;
     // Browsers reverse the groups of Arabic digits, even in a text that reads from left to right.
-    return isPhoneNumber ? createLink(toEnglishDigits(part), getPhoneUrl(part)) : keepNumberOrder(part);
+    return isPhoneNumber ? createLink(toEnglishDigits(part), getPhoneUrl(part)) : keepNumbersLeftToRight(part);
   });
 
 function createLink(text: string, url = text): HTMLAnchorElement {

@@ -20,7 +20,10 @@ export class ModalService {
   /** The modals that are visible or still opening. */
   private readonly openModals = new Set<HTMLIonModalElement>();
 
-  /** Opens a modal and resolves with its result when it closes. `name` is the accessible name. */
+  /**
+   * Opens a modal and resolves with its result when it closes. `name` is the accessible name. Does nothing if this modal
+   * is already open.
+   */
   async open<T>(
     component: Type<unknown>,
     name: string,

@@ -53,7 +53,7 @@ export class RatingAppModelComponent implements OnDestroy {
   }
 
   submitRating() {
-    if (!this.rate() || this.commonService.showLoader) return;
+    if (!this.rate()) return;
     this.commonService.setLocalStorage('lastRateShown', Date.now());
     this.ratings.submitRating(this.rate()).then(() => this.closeAndLeaveRamadanMode());
   }

@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { RamadanEventsRecord } from '../../api/ramadan-events';
-import { keepNumberOrder } from '../../common/phone-numbers';
+import { keepNumbersLeftToRight } from '../../common/phone-numbers';
 import { CoverComponent } from '../frame/cover.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
@@ -18,7 +18,7 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
       <div>
         <h2>{{ event.eventTitle }}</h2>
         <app-when [date]="event.eventDate" [time]="event.eventTime" />
-        <p>{{ keepNumberOrder(event.eventDetails ?? '') }}</p>
+        <p>{{ keepNumbersLeftToRight(event.eventDetails ?? '') }}</p>
       </div>
     </a>
     <app-rating-bar entityName="qz_event" [entityId]="event.id" [subject]="event.eventTitle" />
@@ -40,6 +40,6 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
   `,
 })
 export class ListingCardComponent {
-  protected readonly keepNumberOrder = keepNumberOrder;
+  protected readonly keepNumbersLeftToRight = keepNumbersLeftToRight;
   readonly item = input.required<RamadanEventsRecord>();
 }

@@ -21,7 +21,7 @@ import { DocumentRecord } from '../../api/shared';
     }
     :host(:not(:empty)) {
       aspect-ratio: 16 / 9;
-      background: var(--ramadan-rose);
+      background: var(--ramadan-pink);
     }
     img {
       display: block;
