@@ -30,6 +30,7 @@ import {
   createFormModel,
   enableRequiredFields,
   findPastDates,
+  getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
@@ -433,9 +434,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   protected createRequestBody(model: Model): Model {
-    const body = serializeFormData(this.fields(), model, { hasStoredRequest: !!this.storedRequest() });
-    if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
-    for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
-    return this.adaptRequestBodyToApi(body);
+    const requestBody = serializeFormData(this.fields(), model);
+    if (this.storedRequest()) Object.assign(requestBody, getEmptyListsForHiddenFiles(this.fields()));
+    if (this.config.omitsPreviousDocuments) delete requestBody['previousDocuments'];
+    for (const list of this.rowLists) requestBody[list.config.key] = list.toRequestBody();
+    return this.adaptRequestBodyToApi(requestBody);
   }
 }

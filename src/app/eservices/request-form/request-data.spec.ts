@@ -24,6 +24,7 @@ import {
   enableRequiredFields,
   findPastDates,
   getComparisonKey,
+  getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   omitFieldsThatStayedEmpty,
@@ -98,11 +99,7 @@ describe('Request body', () => {
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
     const modelWithHiddenFile = { ...model, hidden: [file('5')] };
     expect(serializeFormData(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
-    expect(serializeFormData(definition, modelWithHiddenFile, { hasStoredRequest: true })).toEqual({
-      ...model,
-      ...documents,
-      hidden: [],
-    });
+    expect(getEmptyListsForHiddenFiles(definition)).toEqual({ hidden: [] });
     expect(getFileFields(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
   });
 });

@@ -29,15 +29,17 @@ const toPlainNumber = (value: unknown) =>
  * overwrite values that the department may have added since.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
-  const getSubmittedValue = (field: DataField): unknown => {
-    const value = model[field.key];
-    const isEmpty = value === undefined || value === null || value === '';
-    if (!isEmpty) return value;
-    const isCleared = hadValueInRequest(field, initialModel[field.key]);
-    return isCleared ? toClearedValue(field, value) : undefined;
-  };
-  const submittedValues = getDataFields(definition).map((field) => [field.key, getSubmittedValue(field)]);
-  return { ...model, ...Object.fromEntries(submittedValues) };
+  const submittedData = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key, props } = field;
+    const isEmpty = [undefined, null, ''].includes(model[key]);
+    if (!isEmpty) continue;
+    const isCleared = hadValueInRequest(field, initialModel[key]);
+    // JSON omits undefined, but the back office needs an empty value to delete the old one.
+    if (isCleared) submittedData[key] ??= props['multiple'] ? [] : null;
+    else delete submittedData[key];
+  }
+  return submittedData;
 }
 
 /** Whether the stored request contains a value for a field. */
@@ -46,39 +48,43 @@ function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean
   return hasValue(initialValue === null ? props.storedValue : initialValue);
 }
 
-/** Returns an empty value that is part of the request body. JSON would omit undefined, and the old value would stay. */
-const toClearedValue = ({ props }: DataField, emptyValue: unknown) => emptyValue ?? (props['multiple'] ? [] : null);
+/** Whether a file field is hidden, so that its files are not submitted. */
+const omitsFiles = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/** Whether this is a hidden file field whose files are not submitted. */
-const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
-
-/**
- * Converts form data into a request body. `hasStoredRequest` means that the form shows a submitted request or a permit,
- * which can already have files.
- */
-export function serializeFormData(definition: FormDefinition, model: Model, { hasStoredRequest = false } = {}): Model {
-  const serializeField = (field: DataField): unknown => {
-    if (!isHiddenFileField(field)) return serializeValue(field, model[field.key]);
-    // The empty list removes the files that the stored request has in this field.
-    const removesStoredFiles = hasStoredRequest && !field.props['submitSeparately'];
-    return removesStoredFiles ? [] : undefined;
-  };
-  const serializedValues = getDataFields(definition).map((field) => [field.key, serializeField(field)]);
-  return { ...model, ...Object.fromEntries(serializedValues), ...getDocumentIds(definition, model) };
+/** Converts form data into a request body. */
+export function serializeFormData(definition: FormDefinition, model: Model): Model {
+  const requestBody = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key } = field;
+    requestBody[key] = omitsFiles(field) ? undefined : serializeValue(field, model[key]);
+  }
+  return { ...requestBody, ...getDocumentIds(definition, model) };
 }
 
+/** Returns an empty list for each hidden file field. It removes the files that a stored request has in this field. */
+export const getEmptyListsForHiddenFiles = (definition: FormDefinition): Model =>
+  Object.fromEntries(
+    getFileFields(definition)
+      .filter(omitsFiles)
+      .map(({ key }) => [key, []]),
+  );
+
 /** Converts the value of a form field into the format of the API. */
-function serializeValue({ type, props, hide }: DataField, value: unknown): unknown {
-  const isMultiSelect = type === 'dropdown' && props['multiple'] && !props['serialize'];
-  // The API expects an empty list if the user has selected no option.
-  if (isMultiSelect && value === null && !hide) return [];
-  if (!value) return value;
+function serializeValue(field: DataField, value: unknown): unknown {
+  const { type, props } = field;
+  if (!value) return serializeEmptyValue(field, value);
   if (props['serialize']) return props['serialize'](value);
-  if (isMultiSelect) return getOptionValues(value);
-  if (type === 'dropdown') return getOptionValue(value);
+  if (type === 'dropdown') return props['multiple'] ? getOptionValues(value) : getOptionValue(value);
+  // The API expects each date at noon.
   if (type === 'calendar') return toUaeNoon(value as string);
   if (type === 'inputmask') return toPlainNumber(value);
   return value;
+}
+
+/** Replaces null by an empty list if the user could select several options and has selected none. */
+function serializeEmptyValue({ type, props, hide }: DataField, emptyValue: unknown): unknown {
+  const isMultiSelect = type === 'dropdown' && props['multiple'] && !props['serialize'];
+  return isMultiSelect && !hide && emptyValue === null ? [] : emptyValue;
 }
 
 /**
@@ -88,8 +94,8 @@ function serializeValue({ type, props, hide }: DataField, value: unknown): unkno
 function getDocumentIds(definition: FormDefinition, model: Model): Model {
   const fileFields = getFileFields(definition);
   if (!fileFields.length) return {};
-  const visibleFields = fileFields.filter((field) => !isHiddenFileField(field));
-  const entries: AttachmentEntry[] = visibleFields.flatMap(({ key }) => model[key] ?? []);
+  const submittedFields = fileFields.filter((field) => !omitsFiles(field));
+  const entries: AttachmentEntry[] = submittedFields.flatMap(({ key }) => model[key] ?? []);
   return {
     documents: getAttachmentIds(entries, isNewAttachment),
     previousDocuments: getAttachmentIds(entries, isPreviousAttachment),
