@@ -34,6 +34,7 @@ import {
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
+  makeOptional,
   serializeFormData,
   translateOptions,
 } from './request-data';
@@ -394,8 +395,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const accountFieldKeys = this.getAccountFieldKeys();
     const emptyFields = getDataFields(this.fields()).filter(({ key }) => !hasValue(this.model()[key]));
     const missingFields = emptyFields.filter(({ key }) => accountFieldKeys.includes(key));
-    // Stored requests and permits may lack values that a new request needs.
-    enableRequiredFields(missingFields, { canStayEmpty: !!this.storedRequest() });
+    enableRequiredFields(missingFields);
+    // Stored requests and permits may lack values that a new request needs. The user can add them, but does not have to.
+    if (this.storedRequest()) makeOptional(missingFields);
   }
 
   // --- Drafts

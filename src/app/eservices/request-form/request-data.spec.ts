@@ -23,10 +23,10 @@ import {
   createFormModel,
   enableRequiredFields,
   findPastDates,
-  getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
+  isSameValue,
   omitFieldsThatStayedEmpty,
   serializeFormData,
 } from './request-data';
@@ -104,13 +104,12 @@ describe('Request body', () => {
   });
 });
 
-it('equal values have the same comparison key even if their language or order is different', () => {
+it('two values are the same even if their language or order is different', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
   const reorderedPlace = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
-  expect(getComparisonKey([place, jordan])).toBe(
-    getComparisonKey([new OptionItem({ value: 7, label: 'الأردن' }), reorderedPlace]),
-  );
-  expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
+  const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
+  expect(isSameValue([place, jordan], [arabicJordan, reorderedPlace])).toBe(true);
+  expect(isSameValue(place, { ...place, lat: '24.3' })).toBe(false);
 });
 
 it('a stored request is converted into form data that its fields can show', () => {
@@ -175,7 +174,7 @@ describe('enableRequiredFields', () => {
     ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
-    enableRequiredFields(getDataFields([row([field])]), { canStayEmpty: false });
+    enableRequiredFields(getDataFields([row([field])]));
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

@@ -9,7 +9,7 @@ import { Condition, FormField, htmlText, Model, row } from '../../forms/form-def
 import { FormService } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import type { FormPage } from './form-page';
-import { getComparisonKey } from './request-data';
+import { isSameValue } from './request-data';
 import type { RequestMode } from './request-config';
 
 /** Returns the text of a table cell. */
@@ -205,8 +205,7 @@ export class RowList {
   }
 
   private containsRow(row: Model): boolean {
-    const isSameRow = (listedRow: Model) =>
-      Object.keys(row).every((key) => getComparisonKey(listedRow[key]) === getComparisonKey(row[key]));
+    const isSameRow = (listedRow: Model) => Object.keys(row).every((key) => isSameValue(listedRow[key], row[key]));
     return this.rows.some(isSameRow);
   }
 
