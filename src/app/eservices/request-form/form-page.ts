@@ -185,7 +185,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
-    return this.optionLists()[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
+    return this.optionLists()[fieldKey] ?? this.getField(fieldKey)?.props?.options;
   }
 
   /** Shows the options in the current language. Keeps everything that the user has entered. */
@@ -325,9 +325,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     };
   }
 
+  /** Returns a field of the visible form. Undefined if the form has no field with this key. */
+  getField(fieldKey: string): FormField | undefined {
+    return this.formService.getField(fieldKey, this.fields());
+  }
+
   /** Scrolls to a form field and focuses it. */
   focusField(fieldKey: string) {
-    this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
+    this.fieldFocus.focusField(() => this.getField(fieldKey));
   }
 
   // --- Prefilled values

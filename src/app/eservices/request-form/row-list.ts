@@ -6,7 +6,6 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getOptionValue } from '../../forms/option-lists.service';
 import { Condition, FormField, htmlText, Model, row } from '../../forms/form-definition';
-import { FormService } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import type { FormPage } from './form-page';
 import { isSameValue } from './request-data';
@@ -86,7 +85,6 @@ interface RowError {
 
 /** List in a request form to which the user adds rows, such as board members. They fill in one row at a time. */
 export class RowList {
-  private readonly formService = inject(FormService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly fieldFocus = inject(FieldFocusService);
@@ -124,7 +122,7 @@ export class RowList {
   }
 
   private get inputFields(): FormField[] {
-    return this.inputFieldKeys.flatMap((key) => this.formService.getField(key, this.page.fields()) ?? []);
+    return this.inputFieldKeys.flatMap((key) => this.page.getField(key) ?? []);
   }
 
   /** Whether the HTML element with this ID is an input field for a new row. */
@@ -201,7 +199,7 @@ export class RowList {
 
   /** Whether a row needs a value for this input field. A disabled field can stay empty. */
   protected isRequiredInRow(fieldKey: string): boolean {
-    const { requiredInRow, disabled } = this.formService.getField(fieldKey, this.page.fields())?.props ?? {};
+    const { requiredInRow, disabled } = this.page.getField(fieldKey)?.props ?? {};
     return !!requiredInRow && !disabled;
   }
 
@@ -261,8 +259,7 @@ export class RowList {
   /** Shows other values in the input fields, without the validation errors of the previous values. */
   protected setInputValues(values: Model) {
     this.page.patchModel(values);
-    for (const [fieldKey, value] of Object.entries(values))
-      this.formService.getField(fieldKey, this.page.fields())?.formControl?.reset(value);
+    for (const [fieldKey, value] of Object.entries(values)) this.page.getField(fieldKey)?.formControl?.reset(value);
   }
 
   /**
