@@ -59,7 +59,7 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
     if (isUserChange) clearSelection(page, key);
     if (parentId) {
       const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
-      // If the API call has failed, the field stays empty until the user selects the region again.
+      // After a failed API call, the field has no options until the user selects the region again.
       showOptions(page, key, loadedOptions ?? []);
     } else {
       // Some fields offer all options until the user selects a region.

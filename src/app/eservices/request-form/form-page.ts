@@ -259,7 +259,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
     Object.assign(model, this.getRequestedAction());
     if (!storedRequest) return model;
-    // Must come last, because some services replace the values above.
+    // Some services replace the values above.
     Object.assign(model, this.getFormValuesFromStoredRequest(storedRequest));
     if (this.mode() === 'renew') this.clearPastDates(fields, model);
     return model;
@@ -287,6 +287,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
     for (const { key, type, props } of getDataFields(fields)) {
+      // The stored request contains the labels of its options. The form data may contain only their values.
       props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
       if (type === 'calendar') props.storedDate = this.initialModel[key];
     }
@@ -319,7 +320,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       modify: mode === 'modify',
       cancelation: mode === 'cancel',
       signedIn: !!account,
-      // Without an applicant, the account cannot fill in personal data, so that the user enters it.
+      // An account without an applicant contains no personal data, so the user enters it as a visitor does.
       anonymous: !applicant,
       prefilledValues: this.prefilledValues,
     };
@@ -397,8 +398,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Lets the user fill in required fields for which neither the account nor the stored request has a value. */
   private enableFieldsWithMissingAccountData() {
-    const { signedIn, viewForm } = this.state();
-    if (!signedIn || viewForm) return;
+    const { signedIn, viewForm: isReadOnly } = this.state();
+    if (!signedIn || isReadOnly) return;
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
     const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
@@ -444,8 +445,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
   }
 
+  /** Converts form data into the request body of this service. */
   protected createRequestBody(model: Model): Model {
     const requestBody = serializeFormData(this.fields(), model);
+    // The stored request can still have files in fields that are hidden now.
     if (this.storedRequest()) Object.assign(requestBody, getEmptyListsForHiddenFiles(this.fields()));
     if (this.config.omitsPreviousDocuments) delete requestBody['previousDocuments'];
     for (const list of this.rowLists) requestBody[list.config.key] = list.toRequestBody();

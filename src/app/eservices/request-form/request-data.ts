@@ -34,9 +34,9 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
     const { key, props } = field;
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
-    const isCleared = hadValueInRequest(field, initialModel[key]);
-    // JSON omits undefined, but the back office needs an empty value to delete the old one.
-    if (isCleared) submittedData[key] ??= props['multiple'] ? [] : null;
+    // JSON would omit undefined, and the back office would keep the old value.
+    const emptyValue = model[key] ?? (props['multiple'] ? [] : null);
+    if (hadValueInRequest(field, initialModel[key])) submittedData[key] = emptyValue;
     else delete submittedData[key];
   }
   return submittedData;
@@ -51,7 +51,7 @@ function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean
 /** Whether a file field is hidden, so that its files are not submitted. */
 const omitsFiles = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/** Converts form data into a request body. */
+/** Converts form data into a request body. Omits the files of hidden fields. */
 export function serializeFormData(definition: FormDefinition, model: Model): Model {
   const requestBody = { ...model };
   for (const field of getDataFields(definition)) {

@@ -223,6 +223,7 @@ export class RowList {
 
   /** Adds a complete row to the list, and focuses the input fields for the next row. */
   protected saveRow(newRow: Model) {
+    // In a new request, the back office expects `false` for the rows of most lists.
     const isNew = this.config.marksAllAddedRowsAsNew || this.page.mode() === 'correction';
     const addedRow = { id: this.getNextRowId(), ...newRow, isNew };
     this.setRows([...this.rows, addedRow]);
@@ -249,7 +250,8 @@ export class RowList {
 
   /** Empties the input fields, so that the user can enter the next row. */
   clearInputFields() {
-    // Formly makes empty input fields optional only at the next change detection. A submit validates them before.
+    // The input fields are only required while the user enters a row. Formly would notice the end of the entry at the
+    // next change detection, but a submit validates the form before.
     for (const { props } of this.inputFields) props!.required = false;
     const { fileFields = [] } = this.config;
     const emptyValues = this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null]);
