@@ -214,9 +214,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Creating the form
 
-  protected showPermitSearch(permitNumber?: string) {
+  protected showPermitSearch() {
     this.storedRequest.set(undefined);
-    this.showFields([row([this.createPermitNumberField({ disabled: false })])], { permitNumber });
+    this.showFields([row([this.createPermitNumberField({ disabled: false })])], {});
     this.phase.set('search');
   }
 
