@@ -23,10 +23,10 @@ import {
   createFormModel,
   enableRequiredFields,
   findPastDates,
+  getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
-  isSameValue,
   omitFieldsThatStayedEmpty,
   serializeFormData,
 } from './request-data';
@@ -104,12 +104,12 @@ describe('Request body', () => {
   });
 });
 
-it('two values are the same even if their language or order is different', () => {
+it('equal values have the same comparison key even if their language or order is different', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
   const reorderedPlace = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
   const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
-  expect(isSameValue([place, jordan], [arabicJordan, reorderedPlace])).toBe(true);
-  expect(isSameValue(place, { ...place, lat: '24.3' })).toBe(false);
+  expect(getComparisonKey([place, jordan])).toBe(getComparisonKey([arabicJordan, reorderedPlace]));
+  expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
 it('a stored request is converted into form data that its fields can show', () => {

@@ -206,14 +206,10 @@ const isOption = (record: Model) => 'label' in record || 'value' in record;
 const isFile = (record: Model) => 'downloadUrl' in record || 'fileName' in record;
 
 /**
- * Whether two field values mean the same. Ignores the labels of options, because they depend on the language, and the
- * order of lists.
+ * Converts a field value into a string, with which two values can be compared. Ignores the labels of options, because
+ * they depend on the language, and the order of lists. All empty values are equal.
  */
-export const isSameValue = (first: unknown, second: unknown): boolean =>
-  getComparisonKey(first) === getComparisonKey(second);
-
-/** Converts a field value into a string that is the same for all equal values. All empty values are equal. */
-function getComparisonKey(value: unknown): string {
+export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
   if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(getComparisonKey).sort()) : '';
   return isRecord(value) ? getComparisonKeyOfRecord(value) : String(value ?? '');

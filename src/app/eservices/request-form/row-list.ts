@@ -8,7 +8,7 @@ import { getOptionValue } from '../../forms/option-lists.service';
 import { Condition, FormField, htmlText, Model, row } from '../../forms/form-definition';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import type { FormPage } from './form-page';
-import { isSameValue } from './request-data';
+import { getComparisonKey } from './request-data';
 
 /** Returns the text of a table cell. */
 export const getCellText = (value: Model | string | number | undefined) =>
@@ -209,7 +209,8 @@ export class RowList {
   }
 
   private containsRow(row: Model): boolean {
-    const isSameRow = (listedRow: Model) => Object.keys(row).every((key) => isSameValue(listedRow[key], row[key]));
+    const isSameRow = (listedRow: Model) =>
+      Object.keys(row).every((key) => getComparisonKey(listedRow[key]) === getComparisonKey(row[key]));
     return this.rows.some(isSameRow);
   }
 

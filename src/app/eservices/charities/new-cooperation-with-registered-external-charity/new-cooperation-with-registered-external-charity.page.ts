@@ -12,7 +12,7 @@ import {
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { markAsNewAttachments, toPreviousAttachments } from '../../attachment-status';
-import { isSameValue } from '../../request-form/request-data';
+import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -247,7 +247,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private omitUnchangedCharityData(requestBody: Model): Model {
     if (!this.isSubmittedRequest() || !this.charity) return requestBody;
     const charityKeys = Object.keys(this.getCharityFormValues(this.charity));
-    const isUnchanged = (key: string) => isSameValue(this.model()[key], this.initialModel[key]);
+    const isUnchanged = (key: string) =>
+      getComparisonKey(this.model()[key]) === getComparisonKey(this.initialModel[key]);
     const remainingValues = { ...requestBody };
     for (const key of charityKeys.filter(isUnchanged)) delete remainingValues[key];
     return remainingValues;
