@@ -319,7 +319,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       renew: mode === 'renew',
       modify: mode === 'modify',
       cancelation: mode === 'cancel',
-      signedIn: !!account,
       // An account without an applicant contains no personal data, so the user enters it as a visitor does.
       anonymous: !applicant,
       prefilledValues: this.prefilledValues,
@@ -398,8 +397,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Lets the user fill in required fields for which neither the account nor the stored request has a value. */
   private enableFieldsWithMissingAccountData() {
-    const { signedIn, viewForm: isReadOnly } = this.state();
-    if (!signedIn || isReadOnly) return;
+    const isVisitor = !this.auth.contact.value;
+    const { viewForm: isReadOnly } = this.state();
+    if (isVisitor || isReadOnly) return;
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
     const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
@@ -416,7 +416,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       mode: this.mode(),
       storedRequest: this.storedRequest(),
       model: this.model(),
-      isFromVisitor: !this.state()['signedIn'],
+      isFromVisitor: !this.auth.contact.value,
     };
   }
 

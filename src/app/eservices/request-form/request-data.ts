@@ -62,12 +62,10 @@ export function serializeFormData(definition: FormDefinition, model: Model): Mod
 }
 
 /** Returns an empty list for each hidden file field. It removes the files that a stored request has in this field. */
-export const getEmptyListsForHiddenFiles = (definition: FormDefinition): Model =>
-  Object.fromEntries(
-    getFileFields(definition)
-      .filter(omitsFiles)
-      .map(({ key }) => [key, []]),
-  );
+export function getEmptyListsForHiddenFiles(definition: FormDefinition): Model {
+  const hiddenFields = getFileFields(definition).filter(omitsFiles);
+  return Object.fromEntries(hiddenFields.map(({ key }) => [key, []]));
+}
 
 /** Converts the value of a form field into the format of the API. */
 function serializeValue(field: DataField, value: unknown): unknown {
