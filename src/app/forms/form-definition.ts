@@ -61,8 +61,8 @@ export interface FieldOptions {
   disabled?: boolean | Condition;
   hide?: Condition;
   readonly?: boolean;
-  /** Formats the current date or time, which the page fills in for the user. */
-  formatNow?: (moment?: Date) => string;
+  /** Format of a field that shows when the user submits the request. The page fills in this date or time. */
+  formatSubmissionTime?: (moment?: Date) => string;
   validators?: FieldValidator[];
   placeholder?: string;
   /** Replaces "{{param}}" in the translated label. */

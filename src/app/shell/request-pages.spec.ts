@@ -148,7 +148,7 @@ function getVisibility({ expressions }: FormField) {
   const dependencies = new Set<string>();
   const model = new Proxy({}, { get: (_, key) => void dependencies.add(String(key)) });
   const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
-  const isShown = !hide?.({ model, options: { formState: { known: {} } } });
+  const isShown = !hide?.({ model, options: { formState: { prefilledValues: {} } } });
   return { dependencies: [...dependencies], isShown };
 }
 
@@ -417,7 +417,7 @@ describe('Every request page', () => {
         if (isShown || dependencies.length > 1 || !optionsByKey[key]) continue;
         const hide = field.expressions!['hide'] as (of: object) => boolean;
         const isHiddenFor = (option: unknown) =>
-          hide({ model: { [key]: option }, options: { formState: { known: {} } } });
+          hide({ model: { [key]: option }, options: { formState: { prefilledValues: {} } } });
         if (optionsByKey[key].every(({ value }) => isHiddenFor(value)))
           errors.push(`${name}: no option of ${key} shows ${getDataFields([field])[0]?.key}`);
       }
@@ -461,7 +461,7 @@ describe('Every request page', () => {
           const evaluate = (selectedValue: unknown) =>
             (condition as (of: object) => unknown)({
               model: createModel(selectedValue),
-              options: { formState: { known: {} } },
+              options: { formState: { prefilledValues: {} } },
             });
           const resultsForZero = new Set([0, '0', { value: 0 }, { value: '0' }].map(evaluate));
           if (resultsForZero.size > 1 || evaluate({ value: null }) !== evaluate(null))
@@ -731,7 +731,7 @@ describe('RequestPage', () => {
       const fieldsWithoutDate = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
         const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
         const isShown = !hide?.({ model: page.model(), options: { formState: page.state() } });
-        return isShown && (key === 'date' || props['formatNow']) && !page.model()[key];
+        return isShown && (key === 'date' || props['formatSubmissionTime']) && !page.model()[key];
       });
       expect.soft(fieldsWithoutDate, name).toEqual([]);
     }

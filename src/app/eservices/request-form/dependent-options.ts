@@ -1,9 +1,7 @@
-import { effect, inject, untracked } from '@angular/core';
+import { effect, untracked } from '@angular/core';
 import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { getOptionValue, withCurrentLabels } from '../../forms/option-lists.service';
-import { FormDefinition, Model } from '../../forms/form-definition';
-import { FormService } from '../../forms/form.service';
 import type { FormPage } from './form-page';
 
 /** Option that is selected in a form field. */
@@ -20,26 +18,26 @@ export interface Selection {
  * loaded data is translated. Must be called in the constructor of the page.
  */
 export function watchSelection(page: FormPage, fieldKey: string, onSelection: (selection: Selection) => void) {
-  const formService = inject(FormService);
   const toId = (fieldValue: unknown) => String(getOptionValue(fieldValue) ?? '');
-  whenFormOpensOrIsTranslated(page, (fields) => {
-    const props = formService.getField(fieldKey, fields)?.props;
+  whenFormOpensOrIsTranslated(page, () => {
+    const props = page.getField(fieldKey)?.props;
     if (!props) return;
-    // The field calls `onChange` after the user has selected an option.
+    // The field calls `onChange` each time the user selects an option.
     props['onChange'] = ({ value }: { value: unknown }) => onSelection({ selectedId: toId(value), isUserChange: true });
+    // The form can open with a selected option, for example in a correction.
     onSelection({ selectedId: toId(page.model()[fieldKey]), isUserChange: false });
   });
 }
 
-/** Calls `callback` with the form fields when the form opens, and when its options are loaded in another language. */
-function whenFormOpensOrIsTranslated(page: FormPage, callback: (fields: FormDefinition) => void) {
+/** Calls `callback` each time the form opens, and each time its options have been loaded in another language. */
+function whenFormOpensOrIsTranslated(page: FormPage, callback: () => void) {
   effect(() => {
     const isFormOpen = page.phase() === 'form';
-    const fields = page.fields();
-    // The page loads new option lists after a language change. Reading the signal here runs the effect again.
+    // Reading these signals runs the effect again when the form has new fields or new options.
+    page.fields();
     page.optionLists();
     // The input of the user must not run the effect again, although the callback reads it.
-    if (isFormOpen) untracked(() => callback(fields));
+    if (isFormOpen) untracked(callback);
   });
 }
 
@@ -56,28 +54,29 @@ interface DependentOptions {
  * Must be called in the constructor of the page.
  */
 export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptions }: DependentOptions) {
-  const formService = inject(FormService);
-  const getFieldProps = (): Model | undefined => formService.getField(key, page.fields())?.props;
-
-  const showOptions = (options: OptionItem[]) => {
-    const props = getFieldProps();
-    if (props) props['options'] = options;
-    // The selected option of a stored request may have its name in another language.
-    page.patchModel({ [key]: withCurrentLabels(page.model()[key], options) });
-  };
-
   watchSelection(page, parentKey, async ({ selectedId: parentId, isUserChange }) => {
     // A mosque of the previous region is not valid in the new region.
-    if (isUserChange) clearSelection(page, key, getFieldProps());
-    // Some fields already have options before the user selects an option in the parent field.
-    const initialOptions = page.optionLists()[key];
-    const options = parentId ? await page.loadForSelection(parentKey, loadOptions(parentId)) : initialOptions;
-    showOptions(options ?? []);
+    if (isUserChange) clearSelection(page, key);
+    if (parentId) {
+      const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
+      // After a failed API call, the field has no options until the user selects the region again.
+      showOptions(page, key, loadedOptions ?? []);
+    } else {
+      // Some fields offer all options until the user selects a region.
+      showOptions(page, key, page.optionLists()[key] ?? []);
+    }
   });
 }
 
+function showOptions(page: FormPage, fieldKey: string, options: OptionItem[]) {
+  const props = page.getField(fieldKey)?.props;
+  if (props) props.options = options;
+  // The selected option of a stored request may have its name in another language.
+  page.patchModel({ [fieldKey]: withCurrentLabels(page.model()[fieldKey], options) });
+}
+
 /** Clears a field as if the user did it, so that the fields that depend on it are cleared, too. */
-function clearSelection(page: FormPage, fieldKey: string, fieldProps?: Model) {
+function clearSelection(page: FormPage, fieldKey: string) {
   page.patchModel({ [fieldKey]: undefined });
-  fieldProps?.['onChange']?.({ value: undefined });
+  page.getField(fieldKey)?.props?.['onChange']?.({ value: undefined });
 }

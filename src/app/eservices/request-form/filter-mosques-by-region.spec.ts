@@ -3,7 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { Observable, of, throwError } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
-import { dropdown, FormDefinition, FormField, Model, picker, row, text } from '../../forms/form-definition';
+import { dropdown, FormDefinition, Model, picker, row, text } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { OptionLists } from '../../forms/option-lists.service';
 import { filterMosquesByRegion, showMosqueType } from './filter-mosques-by-region';
@@ -20,6 +20,7 @@ describe('filterMosquesByRegion', () => {
   const page = {
     phase: signal('form'),
     fields: signal<FormDefinition>([]),
+    getField: (key: string) => TestBed.inject(FormService).getField(key, page.fields()),
     model: signal<Model>({}),
     optionLists: signal<OptionLists>({}),
     isReadOnly: () => false,
@@ -44,11 +45,10 @@ describe('filterMosquesByRegion', () => {
     page.fields.set([row([picker('region', ''), dropdown('mosque', ''), text('type', '')])]);
     return finishLoading();
   };
-  const getField = (key: string) => TestBed.inject(FormService).getField(key, page.fields()) as FormField;
-  const getOptions = () => getField('mosque').props!.options;
+  const getOptions = () => page.getField('mosque')!.props!.options;
   const selectOption = (key: string, value: unknown) => {
     page.patchModel({ [key]: value });
-    getField(key).props!['onChange']({ value });
+    page.getField(key)!.props!['onChange']({ value });
     return finishLoading();
   };
 

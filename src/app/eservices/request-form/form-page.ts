@@ -30,9 +30,11 @@ import {
   createFormModel,
   enableRequiredFields,
   findPastDates,
+  getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
+  makeOptional,
   serializeFormData,
   translateOptions,
 } from './request-data';
@@ -183,7 +185,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
-    return this.optionLists()[fieldKey] ?? this.formService.getField(fieldKey, this.fields())?.props?.options;
+    return this.optionLists()[fieldKey] ?? this.getField(fieldKey)?.props?.options;
   }
 
   /** Shows the options in the current language. Keeps everything that the user has entered. */
@@ -212,9 +214,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Creating the form
 
-  protected showPermitSearch(permitNumber?: string) {
+  protected showPermitSearch() {
     this.storedRequest.set(undefined);
-    this.showFields([row([this.createPermitNumberField({ disabled: false })])], { permitNumber });
+    this.showFields([row([this.createPermitNumberField({ disabled: false })])], {});
     this.phase.set('search');
   }
 
@@ -226,10 +228,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected createForm() {
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
-    this.addStoredValuesAndOptions(fields);
+    this.setStoredValuesOfFields(fields);
+    // Needs the stored values, because a field still offers its stored option if the back office has removed it.
+    this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
-    this.prefillForm();
+    this.addPrefilledValues();
     // Must run after the form is prefilled, because it enables the fields that are still empty.
     this.enableFieldsWithMissingAccountData();
     this.phase.set('form');
@@ -248,23 +252,23 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return definitions.new();
   }
 
-  /** Returns the form data of the stored request or permit. For a new request, nearly all fields are empty. */
+  /** Returns the form data of the stored request or permit. For a new request, the fields are empty. */
   private createInitialModel(fields: FormDefinition): Model {
     const storedRequest = this.storedRequest();
-    const fileEntries = getFileFields(fields).map(({ key }) => [key, this.getStoredFiles(storedRequest, key)]);
-    const files: Model = Object.fromEntries(fileEntries);
-    if (!storedRequest) return { ...files, ...this.getRequestedAction() };
-    const storedData = {
-      ...files,
-      ...createFormModel(fields, storedRequest),
-      ...this.getRequestedAction(),
-      ...this.getFormValuesFromStoredRequest(storedRequest),
-    };
-    // The user selects new dates for the renewed permit.
-    return this.mode() === 'renew' ? this.withoutPastDates(fields, storedData) : storedData;
+    const model: Model = storedRequest ? createFormModel(fields, storedRequest) : {};
+    for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
+    Object.assign(model, this.getRequestedAction());
+    if (!storedRequest) return model;
+    // Some services replace the values above.
+    Object.assign(model, this.getFormValuesFromStoredRequest(storedRequest));
+    if (this.mode() === 'renew') this.clearPastDates(fields, model);
+    return model;
   }
 
-  /** Returns the code of the requested action, such as "renew", and the ID of the permit that the action changes. */
+  /**
+   * Returns values that the request body needs, although the form has no fields for them: the code of the action, such as
+   * "renew", and the ID of the permit.
+   */
   private getRequestedAction(): Model {
     const { actionNeeded } = this.config;
     if (!actionNeeded) return {};
@@ -272,22 +276,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return { actionNeeded: code, mainRequestId: this.storedRequest()?.id };
   }
 
-  /** Returns the data of a permit without the dates that are too early for its renewal. */
-  private withoutPastDates(fields: FormDefinition, permitData: Model): Model {
+  /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
+  private clearPastDates(fields: FormDefinition, permitData: Model) {
     const pastDates = findPastDates(fields, permitData, this.getFormlyFormState());
-    return { ...permitData, ...Object.fromEntries(pastDates.map((key) => [key, undefined])) };
-  }
-
-  private addStoredValuesAndOptions(fields: FormDefinition) {
-    const storedRequest = this.storedRequest();
-    if (storedRequest) this.addStoredValues(fields, storedRequest);
-    // Needs the stored values, because a field still offers its stored option if the back office has removed it.
-    this.optionListService.setOptionsOfFields(fields, this.optionLists());
+    for (const key of pastDates) permitData[key] = undefined;
   }
 
   /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
-  private addStoredValues(fields: FormDefinition, storedRequest: Model) {
+  private setStoredValuesOfFields(fields: FormDefinition) {
+    const storedRequest: Model | undefined = this.storedRequest();
+    if (!storedRequest) return;
     for (const { key, type, props } of getDataFields(fields)) {
+      // The stored request contains the labels of its options. The form data may contain only their values.
       props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
       if (type === 'calendar') props.storedDate = this.initialModel[key];
     }
@@ -310,6 +310,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected getFormlyFormState(): FormState {
     const mode = this.mode();
     const account = this.auth.contact.value;
+    const applicant = account ? getApplicant(account) : undefined;
     return {
       entityName: this.config.entityName,
       viewForm: this.isReadOnly(),
@@ -318,23 +319,28 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       renew: mode === 'renew',
       modify: mode === 'modify',
       cancelation: mode === 'cancel',
-      signedIn: !!account,
-      anonymous: !account || !getApplicant(account),
-      known: this.prefilledValues,
+      // An account without an applicant contains no personal data, so the user enters it as a visitor does.
+      anonymous: !applicant,
+      prefilledValues: this.prefilledValues,
     };
+  }
+
+  /** Returns a field of the visible form. Undefined if the form has no field with this key. */
+  getField(fieldKey: string): FormField | undefined {
+    return this.formService.getField(fieldKey, this.fields());
   }
 
   /** Scrolls to a form field and focuses it. */
   focusField(fieldKey: string) {
-    this.fieldFocus.focusField(() => this.formService.getField(fieldKey, this.fields()));
+    this.fieldFocus.focusField(() => this.getField(fieldKey));
   }
 
   // --- Prefilled values
 
   /** Fills in the default values, the account data and the date of the request. */
-  protected prefillForm() {
+  protected addPrefilledValues() {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
-    this.prefilledValues = { ...defaultValues, ...this.getAccountValues(), ...this.getDateAndTimeOfRequest() };
+    this.prefilledValues = { ...defaultValues, ...this.getAccountValues(), ...this.getSubmissionTimeValues() };
     this.patchModel(this.prefilledValues);
   }
 
@@ -359,8 +365,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Returns the account whose data the form shows. A colleague may have submitted the request of an organisation, so that
-   * it shows the person who has submitted it, and not the signed-in user.
+   * Returns the account whose data the form shows. This is the signed-in user, but an organisation can also open the
+   * requests of its other users. Such a request shows the user who has submitted it.
    */
   private getAccountOfApplicant(): AccountOrContactInfo | null {
     const account = this.auth.contact.value;
@@ -374,27 +380,32 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
-  /** Returns the values of the fields that show when the user has submitted the request. For a new request, this is now. */
-  private getDateAndTimeOfRequest(): Model {
-    const submissionDate = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+  /**
+   * Returns the values of all fields that show the date or time of the submit. Before the submit, they show the current
+   * date or time.
+   */
+  private getSubmissionTimeValues(): Model {
+    const submissionTime = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
     const values: Model = {};
     for (const { key, props } of getDataFields(this.fields())) {
-      // All other fields that show this date define its format themselves.
-      const formatDate = key === 'date' ? formatShortDate : props['formatNow'];
-      if (formatDate) values[key] = submissionDate && formatDate(submissionDate);
+      // Fields with the key "date" always show this date. Other fields need a format to show it.
+      const format = key === 'date' ? formatShortDate : props['formatSubmissionTime'];
+      if (format) values[key] = submissionTime && format(submissionTime);
     }
     return values;
   }
 
   /** Lets the user fill in required fields for which neither the account nor the stored request has a value. */
   private enableFieldsWithMissingAccountData() {
-    const { signedIn, viewForm } = this.state();
-    if (!signedIn || viewForm) return;
+    const isVisitor = !this.auth.contact.value;
+    const { viewForm: isReadOnly } = this.state();
+    if (isVisitor || isReadOnly) return;
     const accountFieldKeys = this.getAccountFieldKeys();
-    const emptyFields = getDataFields(this.fields()).filter(({ key }) => !hasValue(this.model()[key]));
-    const missingFields = emptyFields.filter(({ key }) => accountFieldKeys.includes(key));
-    // Stored requests and permits may lack values that a new request needs.
-    enableRequiredFields(missingFields, { canStayEmpty: !!this.storedRequest() });
+    const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
+    const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
+    enableRequiredFields(emptyFields);
+    // A stored request may lack values that a new request needs. The user can add them, but does not have to.
+    if (this.storedRequest()) makeOptional(emptyFields);
   }
 
   // --- Drafts
@@ -405,17 +416,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       mode: this.mode(),
       storedRequest: this.storedRequest(),
       model: this.model(),
-      isFromVisitor: !this.state()['signedIn'],
+      isFromVisitor: !this.auth.contact.value,
     };
   }
 
-  /** Shows the form with the input of a draft. `mode` and `storedRequest` must already be those of the draft. */
+  /** Shows the form again, with the input of a draft. */
   protected createFormFromDraft({ model, isFromVisitor }: FormDraft<Stored>) {
+    // The page has already restored the mode and the stored request of the draft.
     this.createForm();
+    // The user may have changed the language since.
+    const input = translateOptions(model, this.optionLists());
     // After a sign-in, the account data replaces the contact details that the visitor has entered.
     const accountValues = isFromVisitor ? this.getAccountValues() : {};
-    // The user may have changed the language since.
-    this.patchModel({ ...translateOptions(model, this.optionLists()), ...accountValues });
+    this.patchModel({ ...input, ...accountValues });
   }
 
   // --- Stored files and request body
@@ -432,10 +445,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
   }
 
+  /** Converts form data into the request body of this service. */
   protected createRequestBody(model: Model): Model {
-    const body = serializeFormData(this.fields(), model, { hasStoredRequest: !!this.storedRequest() });
-    if (this.config.omitsPreviousDocuments) delete body['previousDocuments'];
-    for (const list of this.rowLists) body[list.config.key] = list.toRequestBody();
-    return this.adaptRequestBodyToApi(body);
+    const requestBody = serializeFormData(this.fields(), model);
+    // The stored request can still have files in fields that are hidden now.
+    if (this.storedRequest()) Object.assign(requestBody, getEmptyListsForHiddenFiles(this.fields()));
+    if (this.config.omitsPreviousDocuments) delete requestBody['previousDocuments'];
+    for (const list of this.rowLists) requestBody[list.config.key] = list.toRequestBody();
+    return this.adaptRequestBodyToApi(requestBody);
   }
 }

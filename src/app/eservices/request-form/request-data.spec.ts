@@ -24,6 +24,7 @@ import {
   enableRequiredFields,
   findPastDates,
   getComparisonKey,
+  getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   omitFieldsThatStayedEmpty,
@@ -98,11 +99,7 @@ describe('Request body', () => {
     const documents = { documents: ['1', '3', '4'], previousDocuments: ['2'] };
     const modelWithHiddenFile = { ...model, hidden: [file('5')] };
     expect(serializeFormData(definition, modelWithHiddenFile)).toEqual({ ...model, ...documents });
-    expect(serializeFormData(definition, modelWithHiddenFile, { hasStoredRequest: true })).toEqual({
-      ...model,
-      ...documents,
-      hidden: [],
-    });
+    expect(getEmptyListsForHiddenFiles(definition)).toEqual({ hidden: [] });
     expect(getFileFields(definition).map(({ key }) => key)).toEqual(['first', 'hidden', 'kept', 'last']);
   });
 });
@@ -110,9 +107,8 @@ describe('Request body', () => {
 it('equal values have the same comparison key even if their language or order is different', () => {
   const place = { lat: '24.2', long: '55.7', address: 'Al Marsa' };
   const reorderedPlace = { address: 'Al Marsa', long: '55.7', lat: '24.2' };
-  expect(getComparisonKey([place, jordan])).toBe(
-    getComparisonKey([new OptionItem({ value: 7, label: 'الأردن' }), reorderedPlace]),
-  );
+  const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
+  expect(getComparisonKey([place, jordan])).toBe(getComparisonKey([arabicJordan, reorderedPlace]));
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
@@ -178,7 +174,7 @@ describe('enableRequiredFields', () => {
     ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
-    enableRequiredFields(getDataFields([row([field])]), { canStayEmpty: false });
+    enableRequiredFields(getDataFields([row([field])]));
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

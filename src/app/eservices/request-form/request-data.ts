@@ -29,15 +29,17 @@ const toPlainNumber = (value: unknown) =>
  * overwrite values that the department may have added since.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
-  const getSubmittedValue = (field: DataField): unknown => {
-    const value = model[field.key];
-    const isEmpty = value === undefined || value === null || value === '';
-    if (!isEmpty) return value;
-    const isCleared = hadValueInRequest(field, initialModel[field.key]);
-    return isCleared ? toClearedValue(field, value) : undefined;
-  };
-  const submittedValues = getDataFields(definition).map((field) => [field.key, getSubmittedValue(field)]);
-  return { ...model, ...Object.fromEntries(submittedValues) };
+  const submittedData = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key, props } = field;
+    const isEmpty = [undefined, null, ''].includes(model[key]);
+    if (!isEmpty) continue;
+    // JSON would omit undefined, and the back office would keep the old value.
+    const emptyValue = model[key] ?? (props['multiple'] ? [] : null);
+    if (hadValueInRequest(field, initialModel[key])) submittedData[key] = emptyValue;
+    else delete submittedData[key];
+  }
+  return submittedData;
 }
 
 /** Whether the stored request contains a value for a field. */
@@ -46,39 +48,41 @@ function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean
   return hasValue(initialValue === null ? props.storedValue : initialValue);
 }
 
-/** Returns an empty value that is part of the request body. JSON would omit undefined, and the old value would stay. */
-const toClearedValue = ({ props }: DataField, emptyValue: unknown) => emptyValue ?? (props['multiple'] ? [] : null);
+/** Whether a file field is hidden, so that its files are not submitted. */
+const omitsFiles = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
 
-/** Whether this is a hidden file field whose files are not submitted. */
-const isHiddenFileField = (field: DataField) => isFileField(field) && field.hide && !field.props['submitWhenHidden'];
+/** Converts form data into a request body. Omits the files of hidden fields. */
+export function serializeFormData(definition: FormDefinition, model: Model): Model {
+  const requestBody = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key } = field;
+    requestBody[key] = omitsFiles(field) ? undefined : serializeValue(field, model[key]);
+  }
+  return { ...requestBody, ...getDocumentIds(definition, model) };
+}
 
-/**
- * Converts form data into a request body. `hasStoredRequest` means that the form shows a submitted request or a permit,
- * which can already have files.
- */
-export function serializeFormData(definition: FormDefinition, model: Model, { hasStoredRequest = false } = {}): Model {
-  const serializeField = (field: DataField): unknown => {
-    if (!isHiddenFileField(field)) return serializeValue(field, model[field.key]);
-    // The empty list removes the files that the stored request has in this field.
-    const removesStoredFiles = hasStoredRequest && !field.props['submitSeparately'];
-    return removesStoredFiles ? [] : undefined;
-  };
-  const serializedValues = getDataFields(definition).map((field) => [field.key, serializeField(field)]);
-  return { ...model, ...Object.fromEntries(serializedValues), ...getDocumentIds(definition, model) };
+/** Returns an empty list for each hidden file field. It removes the files that a stored request has in this field. */
+export function getEmptyListsForHiddenFiles(definition: FormDefinition): Model {
+  const hiddenFields = getFileFields(definition).filter(omitsFiles);
+  return Object.fromEntries(hiddenFields.map(({ key }) => [key, []]));
 }
 
 /** Converts the value of a form field into the format of the API. */
-function serializeValue({ type, props, hide }: DataField, value: unknown): unknown {
-  const isMultiSelect = type === 'dropdown' && props['multiple'] && !props['serialize'];
-  // The API expects an empty list if the user has selected no option.
-  if (isMultiSelect && value === null && !hide) return [];
-  if (!value) return value;
+function serializeValue(field: DataField, value: unknown): unknown {
+  const { type, props } = field;
+  if (!value) return serializeEmptyValue(field, value);
   if (props['serialize']) return props['serialize'](value);
-  if (isMultiSelect) return getOptionValues(value);
-  if (type === 'dropdown') return getOptionValue(value);
+  if (type === 'dropdown') return props['multiple'] ? getOptionValues(value) : getOptionValue(value);
+  // The API expects each date at noon.
   if (type === 'calendar') return toUaeNoon(value as string);
   if (type === 'inputmask') return toPlainNumber(value);
   return value;
+}
+
+/** Replaces null by an empty list if the user could select several options and has selected none. */
+function serializeEmptyValue({ type, props, hide }: DataField, emptyValue: unknown): unknown {
+  const isMultiSelect = type === 'dropdown' && props['multiple'] && !props['serialize'];
+  return isMultiSelect && !hide && emptyValue === null ? [] : emptyValue;
 }
 
 /**
@@ -88,8 +92,8 @@ function serializeValue({ type, props, hide }: DataField, value: unknown): unkno
 function getDocumentIds(definition: FormDefinition, model: Model): Model {
   const fileFields = getFileFields(definition);
   if (!fileFields.length) return {};
-  const visibleFields = fileFields.filter((field) => !isHiddenFileField(field));
-  const entries: AttachmentEntry[] = visibleFields.flatMap(({ key }) => model[key] ?? []);
+  const submittedFields = fileFields.filter((field) => !omitsFiles(field));
+  const entries: AttachmentEntry[] = submittedFields.flatMap(({ key }) => model[key] ?? []);
   return {
     documents: getAttachmentIds(entries, isNewAttachment),
     previousDocuments: getAttachmentIds(entries, isPreviousAttachment),
@@ -122,90 +126,98 @@ export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefin
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
+const hasLabel = (status: unknown): status is OptionItem => !!(status as Partial<OptionItem> | null | undefined)?.label;
+
 /** Returns the translated status of a request. */
-export function getStatusLabel({ statusReason, status, statusCode }: StoredRequest, language: string | null) {
-  const statuses = [statusReason, status, statusCode] as (OptionItem | undefined)[];
-  const label = statuses.find((option) => option?.label)?.label;
-  if (label) return label;
-  // The request contains only the code of its status.
+export function getStatusLabel(request: StoredRequest, language: string | null): string | undefined {
+  // Each service returns the status in another property. Some return only its code.
+  const { statusReason, status, statusCode } = request;
+  const statusWithLabel = [statusReason, status, statusCode].find(hasLabel);
+  if (statusWithLabel) return statusWithLabel.label;
   const statusOptions = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
 /**
- * Enables required fields that are normally disabled, because the account fills them in. So the user can enter a value
- * that is missing in their account. With `canStayEmpty`, the fields become optional, too.
+ * Lets the user fill in required fields that are normally disabled, because the account fills them in. Needed if the
+ * account lacks their values.
  */
-export function enableRequiredFields(fields: DataField[], { canStayEmpty }: { canStayEmpty: boolean }) {
+export function enableRequiredFields(fields: DataField[]) {
   for (const field of fields) {
-    const isRequired = getPropExpression(field, 'required');
-    const isDisabled = getPropExpression(field, 'disabled');
-    const isReadonly = getPropExpression(field, 'readonly');
-    const expressions = field.expressions!;
-    expressions['props.disabled'] = (formField: FormField) => isDisabled(formField) && !isRequired(formField);
-    expressions['props.readonly'] = (formField: FormField) => isReadonly(formField) && !isRequired(formField);
-    if (canStayEmpty) expressions['props.required'] = () => false;
+    const isRequired = getCondition(field, 'required');
+    const isDisabled = getCondition(field, 'disabled');
+    const isReadonly = getCondition(field, 'readonly');
+    Object.assign(field.expressions!, {
+      'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
+      'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
+    });
   }
 }
 
-/** Returns the function that computes a property of a field, such as `disabled`. */
-function getPropExpression({ expressions, props }: DataField, name: string): (formField: FormField) => boolean {
-  // Formly later replaces the property with the result of the new expression.
-  const initialValue = !!props[name];
-  const expression = expressions?.[`props.${name}`] as ((formField: FormField) => boolean) | undefined;
-  return expression ?? (() => initialValue);
+export function makeOptional(fields: DataField[]) {
+  for (const { expressions } of fields) expressions!['props.required'] = () => false;
 }
 
-/** Returns the IDs of the files that the user has removed from visible fields. */
+/** Returns the function that decides whether a field is required, disabled or read-only. */
+function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): (formField: FormField) => boolean {
+  const condition = field.expressions?.[`props.${name}`] as ((formField: FormField) => boolean) | undefined;
+  // Reads the fixed value only once, because Formly replaces it with the result of a condition that is added later.
+  const fixedValue = !!field.props[name];
+  return condition ?? (() => fixedValue);
+}
+
+/** Returns the IDs of the files that the user has removed from the form. */
 export function getRemovedFileIds(definition: FormDefinition, model: Model, initialModel: Model): string[] {
+  // Formly empties a field when it hides it. The user has not removed these files.
   const visibleFields = getFileFields(definition).filter(({ hide }) => !hide);
-  return visibleFields.flatMap(({ key }) => {
-    const getFileIds = (formData: Model) => ((formData[key] ?? []) as AttachmentEntry[]).map(({ guid }) => guid);
-    const remainingIds = getFileIds(model);
-    return getFileIds(initialModel).filter((id) => !remainingIds.includes(id));
-  });
+  const getFileIds = (formData: Model): string[] =>
+    visibleFields.flatMap(({ key }) => (formData[key] ?? []) as AttachmentEntry[]).map(({ guid }) => guid);
+  const remainingIds = getFileIds(model);
+  return getFileIds(initialModel).filter((id) => !remainingIds.includes(id));
 }
 
 /**
  * Returns the keys of the date fields whose date has become too early, so that the user must select a new one to renew a
- * permit. Ignores disabled fields, because the user cannot change them.
+ * permit.
  */
 export function findPastDates(definition: FormDefinition, permitData: Model, formState: FormState): string[] {
-  // The conditions of a field use these two properties. Formly sets them only when the form is visible.
-  const formProperties = { model: permitData, options: { formState } };
-  const fields = getDataFields(definition).map((field) => ({ ...field, ...formProperties }));
-  const isDisabled = (field: DataField) => getPropExpression(field, 'disabled')(field);
-  const mustBeReplaced = (field: DataField) => {
-    const date = permitData[field.key];
-    return date && needsFutureDate(field) && !isDisabled(field) && isTooEarly(field, date);
-  };
-  return fields.filter(mustBeReplaced).map(({ key }) => key);
+  // The conditions of a field need these properties. Formly sets them only when it renders the form.
+  const formlyProperties = { model: permitData, options: { formState } };
+  const fields = getDataFields(definition).map((field) => ({ ...field, ...formlyProperties }));
+  const filledDateFields = fields.filter(({ type, key }) => type === 'calendar' && permitData[key]);
+  // The user cannot select a new date in a disabled field.
+  const editableFields = filledDateFields.filter((field) => !getCondition(field, 'disabled')(field));
+  return editableFields.filter((field) => isTooEarly(field, permitData[field.key])).map(({ key }) => key);
 }
 
-/** Whether a date field accepts only dates from today on. Other fields accept past dates, such as a date of birth. */
-const needsFutureDate = (field: DataField): boolean =>
-  field.type === 'calendar' && 'minDate' in field.props && toUaeNoon(getMinDate(field)) >= toUaeNoon(new Date());
+/** Whether a field needs a future date, but contains an earlier one. */
+function isTooEarly(field: DataField, date: string): boolean {
+  const minDate = toUaeNoon(getMinDate(field));
+  // Other fields accept past dates, such as a date of birth.
+  const needsFutureDate = 'minDate' in field.props && minDate >= toUaeNoon(new Date());
+  // Some fields have a validator that needs an even later date than `minDate`.
+  return needsFutureDate && (toUaeNoon(date) < minDate || !isValidValue(field, date));
+}
 
-/** Whether a date is before the minimum date of its field. Some fields have a validator that needs an even later date. */
-const isTooEarly = (field: DataField, date: string): boolean =>
-  toUaeNoon(date) < toUaeNoon(getMinDate(field)) || !isValidValue(field, date);
+const isRecord = (value: unknown): value is Model => typeof value === 'object' && value !== null;
+const isOption = (record: Model) => 'label' in record || 'value' in record;
+const isFile = (record: Model) => 'downloadUrl' in record || 'fileName' in record;
 
 /**
- * Converts a field value into a string, with which two values can be compared. Options are equal if they have the same
- * value, because their labels depend on the language. Files are equal if they have the same ID. The order of a list does
- * not matter.
+ * Converts a field value into a string, with which two values can be compared. Ignores the labels of options, because
+ * they depend on the language, and the order of lists. All empty values are equal.
  */
 export function getComparisonKey(value: unknown): string {
   if (value instanceof Date) return value.toISOString();
   if (Array.isArray(value)) return value.length ? JSON.stringify(value.map(getComparisonKey).sort()) : '';
-  if (typeof value !== 'object' || !value) return String(value ?? '');
-  const record = value as Model;
-  const isFile = 'downloadUrl' in record || 'fileName' in record;
-  if (isFile) return String(record['guid'] ?? record['id']);
-  const isOption = 'label' in record || 'value' in record;
-  if (isOption) return String(record['value'] ?? '');
-  const keys = Object.keys(record).sort();
-  return JSON.stringify(keys.map((name) => [name, getComparisonKey(record[name])]));
+  return isRecord(value) ? getComparisonKeyOfRecord(value) : String(value ?? '');
+}
+
+function getComparisonKeyOfRecord(record: Model): string {
+  if (isFile(record)) return String(record['guid'] ?? record['id']);
+  if (isOption(record)) return String(record['value'] ?? '');
+  const propertyNames = Object.keys(record).sort();
+  return JSON.stringify(propertyNames.map((name) => [name, getComparisonKey(record[name])]));
 }
 
 /**
@@ -213,23 +225,18 @@ export function getComparisonKey(value: unknown): string {
  * in this language.
  */
 export function translateOptions(model: Model, optionLists: OptionLists): Model {
-  const translateValue = (fieldKey: string, value: unknown): unknown => {
-    const options = optionLists[fieldKey];
-    if (options) return withCurrentLabels(value, options);
-    const isRowList = Array.isArray(value);
-    return isRowList ? value.map((row) => translateRow(row, optionLists)) : value;
-  };
-  return Object.fromEntries(Object.entries(model).map(([key, value]) => [key, translateValue(key, value)]));
+  const translatedModel = { ...model };
+  translateRecord(translatedModel, optionLists);
+  // The user can also select options in the rows of a list, such as board members.
+  const rows = Object.values(model).filter(Array.isArray).flat().filter(isRecord);
+  // Changes the rows themselves, because a copy would lose the class that serializes a stored row.
+  for (const row of rows) translateRecord(row, optionLists);
+  return translatedModel;
 }
 
-/**
- * Translates the selected options in a row that the user has added to a list, such as a board member. Changes the row
- * itself, because other code finds rows by reference.
- */
-function translateRow(row: Model | null, optionLists: OptionLists) {
+/** Replaces the selected options in a record by the same options of `optionLists`. */
+function translateRecord(record: Model, optionLists: OptionLists) {
   for (const [key, options] of Object.entries(optionLists)) {
-    const selectedOption = row?.[key];
-    if (selectedOption) row[key] = withCurrentLabels(selectedOption, options);
+    if (record[key]) record[key] = withCurrentLabels(record[key], options);
   }
-  return row;
 }

@@ -312,6 +312,8 @@ describe('RequestPage', () => {
       const pageOfVisitor = await reopenPage();
       expect(pageOfVisitor.model()).toMatchObject({ name: 'Visitor', city: 'Karsa' });
 
+      // The app destroys all pages before it signs the user in.
+      fixture.destroy();
       isAuth.next(true);
       contact.next(account);
       expect((await reopenPage()).model()).toMatchObject({ name: 'Sara', city: 'Karsa' });

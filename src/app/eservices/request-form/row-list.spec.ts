@@ -27,7 +27,7 @@ describe('RowList', () => {
     const page = {
       model,
       form: () => form,
-      fields: () => inputFields,
+      getField: (fieldKey: string) => inputFields.find(({ key }) => key === fieldKey),
       rowLists: [],
       initialModel: initial,
       mode: () => 'new',

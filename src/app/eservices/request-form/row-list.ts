@@ -6,11 +6,9 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getOptionValue } from '../../forms/option-lists.service';
 import { Condition, FormField, htmlText, Model, row } from '../../forms/form-definition';
-import { FormService } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
-import type { RequestMode } from './request-config';
 
 /** Returns the text of a table cell. */
 export const getCellText = (value: Model | string | number | undefined) =>
@@ -53,7 +51,7 @@ export interface RowListConfig {
   minRows: number;
   maxRows?: number;
   /** Whether the number of rows is fixed, so that the user cannot add rows. */
-  isFixed?: Condition;
+  isRowCountFixed?: Condition;
   /** Translation keys of the messages. */
   messages: {
     incomplete: string;
@@ -68,8 +66,11 @@ export interface RowListConfig {
   };
   /** Whether the dialog that confirms the removal of a row is narrow. */
   hasNarrowDialog?: boolean;
-  /** Returns the value of `isNew` for added rows in the request body. By default, this is `true`. */
-  isNew?: (mode: RequestMode) => boolean;
+  /**
+   * Whether the back office expects `isNew: true` for all rows that the user adds. By default, it expects this only for
+   * rows that the user adds in a correction.
+   */
+  marksAllAddedRowsAsNew?: true;
   /** Deletes a row of the submitted request in the back office. */
   deleteStoredRow: (id: string) => Observable<unknown>;
 }
@@ -84,7 +85,6 @@ interface RowError {
 
 /** List in a request form to which the user adds rows, such as board members. They fill in one row at a time. */
 export class RowList {
-  private readonly formService = inject(FormService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly fieldFocus = inject(FieldFocusService);
@@ -121,10 +121,13 @@ export class RowList {
     return [...Object.keys(columns), ...fileFields];
   }
 
+  private get inputFields(): FormField[] {
+    return this.inputFieldKeys.flatMap((key) => this.page.getField(key) ?? []);
+  }
+
   /** Whether the HTML element with this ID is an input field for a new row. */
   hasInput(elementId: string): boolean {
-    const fields = this.inputFieldKeys.map((key) => this.formService.getField(key, this.page.fields()));
-    return fields.some((field) => field?.id === elementId);
+    return this.inputFields.some(({ id }) => id === elementId);
   }
 
   /** Creates the part of the form in which the user enters a new row. When the list is full, a message replaces it. */
@@ -177,14 +180,15 @@ export class RowList {
     return !this.hasEnteredRow || this.addEnteredRow();
   }
 
-  /** Returns why a row cannot be added to the list. Undefined if the row is complete and valid. */
-  private findRowError(row: Model): RowError | undefined {
+  /** Returns why the entered row cannot be added to the list. Undefined if the row is complete and valid. */
+  private findRowError(enteredRow: Model): RowError | undefined {
     const { incomplete, invalid, duplicate } = this.config.messages;
-    const missingField = this.findMissingField(row);
+    const missingField = this.findMissingField(enteredRow);
     if (missingField) return { messageKey: incomplete, fieldKey: missingField };
+    // The input fields of the row are part of the request form, which has validated them.
     const invalidField = this.getValidatedFields().find((key) => this.page.form().get(key)?.invalid);
     if (invalidField) return { messageKey: invalid, fieldKey: invalidField };
-    if (duplicate && this.containsRow(row)) return { messageKey: duplicate };
+    if (duplicate && this.containsRow(enteredRow)) return { messageKey: duplicate };
     return undefined;
   }
 
@@ -195,7 +199,7 @@ export class RowList {
 
   /** Whether a row needs a value for this input field. A disabled field can stay empty. */
   protected isRequiredInRow(fieldKey: string): boolean {
-    const { requiredInRow, disabled } = this.formService.getField(fieldKey, this.page.fields())?.props ?? {};
+    const { requiredInRow, disabled } = this.page.getField(fieldKey)?.props ?? {};
     return !!requiredInRow && !disabled;
   }
 
@@ -220,13 +224,19 @@ export class RowList {
 
   /** Adds a complete row to the list, and focuses the input fields for the next row. */
   protected saveRow(newRow: Model) {
-    const isNew = this.config.isNew?.(this.page.mode()) ?? true;
+    // In a new request, the back office expects `false` for the rows of most lists.
+    const isNew = this.config.marksAllAddedRowsAsNew || this.page.mode() === 'correction';
     const addedRow = { id: this.getNextRowId(), ...newRow, isNew };
     this.setRows([...this.rows, addedRow]);
     this.clearInputFields();
     this.showMessageBar('forms.validations.itemWasSuccessfulyAdded');
+    // A full list has no input fields.
     if (this.isFull) this.focusRow(addedRow);
-    else this.page.focusField(this.inputFieldKeys[0]);
+    else this.focusFirstInputField();
+  }
+
+  private focusFirstInputField() {
+    this.page.focusField(this.inputFieldKeys[0]);
   }
 
   /** Returns the ID for an added row: a number. The rows of a stored request have texts as IDs. */
@@ -241,21 +251,18 @@ export class RowList {
 
   /** Empties the input fields, so that the user can enter the next row. */
   clearInputFields() {
-    const { columns, fileFields = [] } = this.config;
-    const emptyValues = Object.keys(columns).map((key) => [key, null]);
-    const emptyFileLists = fileFields.map((key) => [key, []]);
-    this.setInputValues(Object.fromEntries([...emptyValues, ...emptyFileLists]));
+    // The input fields are only required while the user enters a row. Formly would notice the end of the entry at the
+    // next change detection, but a submit validates the form before.
+    for (const { props } of this.inputFields) props!.required = false;
+    const { fileFields = [] } = this.config;
+    const emptyValues = this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null]);
+    this.setInputValues(Object.fromEntries(emptyValues));
   }
 
   /** Shows other values in the input fields, without the validation errors of the previous values. */
   protected setInputValues(values: Model) {
     this.page.patchModel(values);
-    for (const [fieldKey, value] of Object.entries(values)) {
-      const field = this.formService.getField(fieldKey, this.page.fields());
-      // Formly makes empty fields optional only at the next change detection. Before that, they would block a submit.
-      if (field?.props) field.props.required = false;
-      field?.formControl?.reset(value);
-    }
+    for (const [fieldKey, value] of Object.entries(values)) this.page.getField(fieldKey)?.formControl?.reset(value);
   }
 
   /**
@@ -281,17 +288,18 @@ export class RowList {
     return storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
-  /**
-   * Focuses the input fields for a new row if the list has too few rows, and returns the translation key of the error.
-   * Returns undefined if the list has enough rows.
-   */
+  /** Whether the user must add more rows before they can submit the form. */
+  private get hasTooFewRows(): boolean {
+    const { minRows, isRowCountFixed } = this.config;
+    const canAddRows = !isRowCountFixed?.(this.page.state(), this.page.model());
+    return canAddRows && this.rows.length < minRows;
+  }
+
+  /** If the list has too few rows, focuses the input fields for a new row and returns the translation key of the error. */
   focusMissingRow(): string | undefined {
-    const { minRows, isFixed, messages } = this.config;
-    const hasEnoughRows = this.rows.length >= minRows;
-    const canAddRows = !isFixed?.(this.page.state(), this.page.model());
-    if (hasEnoughRows || !canAddRows) return undefined;
-    this.page.focusField(this.inputFieldKeys[0]);
-    return messages.count;
+    if (!this.hasTooFewRows) return undefined;
+    this.focusFirstInputField();
+    return this.config.messages.count;
   }
 
   /** Converts the rows into the format that the API expects. */

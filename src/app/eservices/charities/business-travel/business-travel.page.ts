@@ -33,6 +33,7 @@ export class BusinessTravelPage extends RequestPage<RequestToIssueATravelPermitR
       remove: 'forms.notifications.submit.removeVisitor',
     },
     hasNarrowDialog: true,
+    marksAllAddedRowsAsNew: true,
     deleteStoredRow: (id) => this.travelPermitClient.deletBoardOfEmployee(id),
   });
 

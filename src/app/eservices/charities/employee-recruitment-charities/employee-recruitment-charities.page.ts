@@ -36,7 +36,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     validatedFields: ['totalSalary'],
     minRows: 1,
     maxRows: 1,
-    isFixed: isPreview,
+    isRowCountFixed: isPreview,
     messages: {
       incomplete: 'forms.validations.fillNessacryEmployees',
       invalid: 'forms.validations.fillNessacryEmployees',
@@ -44,6 +44,7 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
       count: 'forms.validations.fillAtLeastOneStaff',
       remove: 'forms.notifications.submit.removeStaff',
     },
+    marksAllAddedRowsAsNew: true,
     deleteStoredRow: (id) => this.appointmentClient.deletBoardOfStaff(id),
   });
 

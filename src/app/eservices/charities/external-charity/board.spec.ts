@@ -60,7 +60,7 @@ it('the board of an external charity updates a member only when the member has a
     focusFirstUploadError: () => fileError,
     model,
     form: () => form,
-    fields: () => fields,
+    getField: (fieldKey: string) => fields.find(({ key }) => key === fieldKey),
     getOptions: () => undefined,
     focusField: () => undefined,
     patchModel: (values: Model) => model.update((model) => ({ ...model, ...values })),

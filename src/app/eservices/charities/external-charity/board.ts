@@ -34,13 +34,12 @@ export class BoardMemberList extends RowList {
       validatedFields: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
       minRows: 3,
       maxRows: 25,
-      isFixed: ({ modify }) => modify,
+      isRowCountFixed: ({ modify }) => modify,
       messages: {
         incomplete: 'forms.validations.fillNessacryBoard',
         count: `${SUBMIT_MESSAGES}.employeeError`,
         remove: `${SUBMIT_MESSAGES}.removeEmplyoee`,
       },
-      isNew: (mode) => mode === 'correction',
       deleteStoredRow: (id) => charities.deletBoardOfDirectors(id),
     });
   }

@@ -49,13 +49,12 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     columns: sponsorColumns,
     validatedFields: [],
     minRows: 1,
-    isFixed: ({ viewForm, modify }) => viewForm || modify,
+    isRowCountFixed: ({ viewForm, modify }) => viewForm || modify,
     messages: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',
       remove: 'forms.notifications.submit.removeSponser',
     },
-    isNew: (mode) => mode === 'correction',
     deleteStoredRow: (id) => this.eventClient.deletBoardOfSponsor(id),
   });
 

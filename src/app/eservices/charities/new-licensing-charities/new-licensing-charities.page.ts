@@ -48,6 +48,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
       count: 'forms.notifications.submit.employeeErrorMessage',
       remove: 'forms.notifications.submit.removeEmplyoee',
     },
+    marksAllAddedRowsAsNew: true,
     deleteStoredRow: (id) => this.newLicenceClient.deletBoardOfDirectors(id),
   });
 

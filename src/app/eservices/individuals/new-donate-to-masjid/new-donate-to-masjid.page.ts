@@ -60,7 +60,7 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
   /** Clears the fields of the donor. If the signed-in user is the donor, also prefills them again. */
   private resetDonorFields() {
     this.patchModel({ benefactor: false, donor: null, email: null, mobileNumber: null, nationality: null });
-    this.prefillForm();
+    this.addPrefilledValues();
   }
 
   protected override adaptRequestBodyToApi(requestBody: Model): Model {

@@ -36,11 +36,14 @@ export const definition = (): FormDefinition => [
       }),
       phone('mobileNumber', 'forms.labels.mobileNumber', prefilled),
       picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), ...prefilled }),
-      text('dateOfInquiry', 'forms.labels.dateOfInquiry', { ...prefilledHiddenInPreview, formatNow: formatShortDate }),
+      text('dateOfInquiry', 'forms.labels.dateOfInquiry', {
+        ...prefilledHiddenInPreview,
+        formatSubmissionTime: formatShortDate,
+      }),
       email('email', 'forms.labels.email', prefilled),
       text('timeOfInquiry', 'forms.labels.timeOfInquiry', {
         ...prefilledHiddenInPreview,
-        formatNow: formatCompactTime,
+        formatSubmissionTime: formatCompactTime,
       }),
       text('address', 'forms.labels.address', { ...mustContainLetter, autocomplete: 'street-address' }),
       numberOrText('age', 'forms.labels.age'),

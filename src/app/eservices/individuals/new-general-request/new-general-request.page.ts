@@ -40,7 +40,7 @@ const definition = (): FormDefinition => [
       text('address', 'forms.labels.address', {
         required: false,
         autocomplete: 'street-address',
-        disabled: ({ known }) => 'address' in known,
+        disabled: ({ prefilledValues }) => 'address' in prefilledValues,
       }),
       longText('requestDescription', 'forms.labels.requestDescription', mustContainLetter),
     ],

@@ -30,7 +30,10 @@ const definition = (): FormDefinition => [
   row(
     [
       text('requester', 'forms.labels.applicant', prefilled),
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...prefilled, formatNow: formatShortDate }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', {
+        ...prefilled,
+        formatSubmissionTime: formatShortDate,
+      }),
       phone('mobileNumber', 'forms.labels.mobileNumber', prefilled),
       email('email', 'forms.labels.email', prefilled),
       picker('publicationType', 'forms.labels.publicationType', { from: optionSet('Publication Type') }),

@@ -25,7 +25,10 @@ const OTHER_DISTRIBUTOR = 266990003;
 export const definition = (): FormDefinition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...prefilled, formatNow: formatShortDate }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', {
+        ...prefilled,
+        formatSubmissionTime: formatShortDate,
+      }),
       text('requester', 'forms.labels.applicantName', {
         ...mustContainLetter,
         autocomplete: 'name',

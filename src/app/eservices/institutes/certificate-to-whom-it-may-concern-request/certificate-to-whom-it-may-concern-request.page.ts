@@ -61,7 +61,6 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       count: 'forms.validations.fillAtLeastOneVehicle',
       remove: 'forms.notifications.submit.removeVehicleMessageDetails',
     },
-    isNew: (mode) => mode === 'correction',
     deleteStoredRow: (id) => this.certificateClient.deleteVehicle(id),
   });
 

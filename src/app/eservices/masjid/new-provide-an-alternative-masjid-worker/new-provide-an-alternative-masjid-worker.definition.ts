@@ -23,7 +23,10 @@ import {
 const createDefinition = (jobTitleKey: string, mobileNumberKey: string, emailKey: string) => (): FormDefinition => [
   row(
     [
-      text('dateOfApplication', 'forms.labels.dateOfApplication', { ...prefilled, formatNow: formatShortDate }),
+      text('dateOfApplication', 'forms.labels.dateOfApplication', {
+        ...prefilled,
+        formatSubmissionTime: formatShortDate,
+      }),
       text('requesterName', 'forms.labels.requesterName', {
         ...prefilled,
         hide: (_, { requesterName }) => !requesterName,

@@ -56,7 +56,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
       full: 'forms.validations.addOnlyOneScientificArticle',
       remove: 'forms.notifications.submit.removeScientificArticleMessageDetails',
     },
-    isNew: (mode) => mode === 'correction',
     deleteStoredRow: (id) => this.permitClient.deleteScientificArticlet(id),
   });
 
