@@ -121,8 +121,8 @@ export class TrackedForm<Input> {
   }
 
   /**
-   * Returns the draft of this form, so that the page can show the input of the user again. The draft is then deleted,
-   * because its input is now in the unsaved form.
+   * Returns the draft: the input that the user has left in this form, before its page was destroyed. The page then shows
+   * this input again, so the draft is deleted, and the form has unsaved changes.
    */
   takeDraft(): Input | undefined {
     const { draft } = this;
@@ -132,8 +132,8 @@ export class TrackedForm<Input> {
     return draft;
   }
 
-  /** Stores the input as a draft when the page is destroyed. */
-  onPageDestroyed() {
+  /** Stores unsaved input as a draft. Call this when the page is destroyed. */
+  storeDraftIfUnsaved() {
     if (!this.isUnsaved) return;
     this.markAsSaved();
     if (this.createDraft) this.drafts.storeDraft(this, this.createDraft());
@@ -156,7 +156,7 @@ export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> 
   const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
   const userInput = page ? fromEvent(page, 'input') : EMPTY;
   userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
-  inject(DestroyRef).onDestroy(() => form.onPageDestroyed());
+  inject(DestroyRef).onDestroy(() => form.storeDraftIfUnsaved());
   return form;
 }
 
