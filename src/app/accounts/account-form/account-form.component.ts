@@ -39,9 +39,7 @@ import type { AccountPage } from './account-page';
 export class AccountFormComponent {
   readonly page = input.required<AccountPage>();
   /** Whether an invalid submit shows a note about missing fields below the form. */
-  readonly hasMissingFieldsNote = input(false);
-  /** Set this to false for long forms, because the Enter key of an on-screen keyboard often only closes the keyboard. */
-  readonly submitsOnEnter = input(true);
+  readonly hasMissingFieldsNote = input(true);
   /** Name of the skeleton placeholder that is visible while the form loads. */
   readonly skeleton = input('');
 
@@ -63,8 +61,9 @@ export class AccountFormComponent {
     for (const { key } of passwords) this.form().get(key)?.reset(null);
   }
 
+  /** The Enter key submits only short forms, because users of long forms often close the on-screen keyboard with it. */
   protected onEnterKey(event: Event) {
-    if (!this.submitsOnEnter()) preventSubmitOnEnter(event);
+    if (this.page().isLongForm) preventSubmitOnEnter(event);
   }
 
   protected submit() {

@@ -25,7 +25,7 @@ export abstract class AccountPage extends DataPage {
   protected abstract readonly form: unknown;
   /** Maps the path of each select field, such as "contact.nationality", to the source of its options. */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Knows whether the form has unsaved changes. Short forms, such as the sign-in, do not need it. */
+  /** Knows whether a long form has unsaved changes. Short forms, such as the sign-in, do not need it. */
   protected readonly trackedForm?: TrackedForm<Model>;
 
   readonly model = signal<Model>({});
@@ -40,6 +40,10 @@ export abstract class AccountPage extends DataPage {
       }),
     ),
   );
+
+  get isLongForm(): boolean {
+    return !!this.trackedForm;
+  }
 
   constructor() {
     super();

@@ -31,12 +31,7 @@ const NEW_MEMBER_ROLE = '2';
       [title]="'forms.headers.contact' | translate"
       [heading]="(state.edit ? 'forms.headers.updateContact' : 'forms.headers.addContact') | translate"
     >
-      <app-account-form
-        [page]="this"
-        skeleton="form-with-banner"
-        [hasMissingFieldsNote]="true"
-        [submitsOnEnter]="false"
-      >
+      <app-account-form [page]="this" skeleton="form-with-banner">
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>

@@ -46,12 +46,7 @@ const AUTHORISATION = 'organizationauthority';
       [title]="'forms.headers.profile' | translate"
       [heading]="'forms.headers.editProfile' | translate"
     >
-      <app-account-form
-        [page]="this"
-        skeleton="form-with-banner"
-        [hasMissingFieldsNote]="true"
-        [submitsOnEnter]="false"
-      >
+      <app-account-form [page]="this" skeleton="form-with-banner">
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>

@@ -44,7 +44,7 @@ const COUNTRY_IDS: Record<string, string | null> = nationalityCodes;
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
-        <app-account-form [page]="this" skeleton="form" [hasMissingFieldsNote]="true" [submitsOnEnter]="false">
+        <app-account-form [page]="this" skeleton="form">
           <ion-button type="submit" expand="block">{{ 'forms.buttons.login.label' | translate }}</ion-button>
         </app-account-form>
       </div>

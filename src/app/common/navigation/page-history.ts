@@ -36,6 +36,7 @@ export class PageHistory {
     const historyState = this.location.getState() as { readonly previousUrl?: string } | null;
     const isNewPage = historyState?.previousUrl === undefined;
     if (!isNewPage) {
+      // The user has returned to this page or reloaded the app.
       this.previousUrl = historyState.previousUrl;
       return;
     }
