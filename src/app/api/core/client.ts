@@ -1,9 +1,9 @@
-import { HttpClient, HttpContext, HttpContextToken, HttpErrorResponse, HttpResponse } from '@angular/common/http';
+import { HttpClient, HttpContext, HttpContextToken, HttpErrorResponse } from '@angular/common/http';
 import { inject, InjectionToken } from '@angular/core';
 import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import { settings } from '../../settings';
 import { throwException } from './api-exception';
-import { ApiResponse, Operation, ResponseType, toHeaderRecord } from './operation';
+import { ApiResponse, Operation, toHeaderRecord } from './operation';
 import { RecordClass } from './record';
 
 /** The root URL of the back office API. */
@@ -54,6 +54,8 @@ export interface ClientOptions {
  *
  * The arguments of a method are the path parameters, the required query parameters, the request body and the optional
  * query parameters, in this order. The method returns an Observable that sends the request on subscription.
+ *
+ * Another method converts the HTTP response of the operation, for example `processGetRequest()`.
  */
 export function client<O extends Operations>(operations: O, options: ClientOptions = {}): ClientClass<O> {
   class Client extends BaseClient {
@@ -94,7 +96,7 @@ class BaseClient implements ClientBase {
   call(operation: Operation, args: unknown[]): Observable<unknown> {
     return this.createRequest(operation, args).pipe(
       catchError((error: unknown) => {
-        // `process()` also handles responses with an error status.
+        // HttpClient reports an error status as an error, but `process()` handles all responses.
         if (error instanceof HttpErrorResponse) return of(error);
         throw error;
       }),
@@ -128,14 +130,14 @@ class BaseClient implements ClientBase {
     const { status } = response;
     const isSuccess = status >= 200 && status <= 299;
     if (!isSuccess) {
-      const hasBadRequestMessage = operation.hasBadRequestMessage && status === 400;
-      const message = hasBadRequestMessage ? 'BadRequest' : SERVER_ERROR_MESSAGE;
+      const isBadRequest = status === 400 && operation.hasBadRequestMessage;
+      const message = isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE;
       return throwException(message, status, '', toHeaderRecord(response.headers));
     }
-    // The API never sends HTML, so the page comes from a gateway or a captive portal. The status is 0, as if the device
-    // were offline.
+    // The API never sends HTML, so this page comes from a gateway or a captive portal. Status 0 means that the API has
+    // not responded.
     if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
-    return of(response).pipe(map(() => parseResult(operation.result, response)));
+    return of(response).pipe(map(() => operation.result.parse(getBody(response), response)));
   }
 }
 
@@ -183,10 +185,9 @@ function isWebPage(response: ApiResponse): boolean {
   return response.body instanceof Blob ? response.body.size > 0 : !!response.body;
 }
 
-function parseResult(type: ResponseType<unknown>, response: ApiResponse): unknown {
-  const hasNoContent = response.status === 204;
-  if (hasNoContent && !type.isRequired) return null;
-  // HttpClient reports invalid JSON as an error, even if the status is a success. The app treats it as an empty response.
-  const body = response instanceof HttpResponse ? response.body : null;
-  return type.parse(body || null, response);
+/** Returns the parsed body of a successful response, or null for an empty value, such as 0, `false` or an empty text. */
+function getBody(response: ApiResponse): unknown {
+  // HttpClient reports invalid JSON as an error, also if the status is a success. Such a response counts as empty.
+  if (response instanceof HttpErrorResponse) return null;
+  return response.body || null;
 }

@@ -8,9 +8,7 @@ export interface ResponseType<T> {
   readonly kind: 'record' | 'records' | 'recordMap' | 'list' | 'plain' | 'nothing' | 'file';
   /** The class of the returned API objects, if any. */
   readonly record?: RecordClass;
-  /** Whether an empty response (status 204) is an error. */
-  readonly isRequired?: boolean;
-  /** The body is null if the response is empty or contains invalid JSON. */
+  /** Converts the response body. It is null if the response contains no value or invalid JSON. */
   parse(body: unknown, response: ApiResponse): T;
 }
 
@@ -91,20 +89,22 @@ export const post = createOperationBuilder<'POST', [body: unknown]>('POST', true
 export const put = createOperationBuilder<'PUT', [body: unknown]>('PUT', true);
 export const remove = createOperationBuilder<'DELETE', []>('DELETE', false);
 
+const isNoContent = (response: ApiResponse) => response.status === 204;
+
 const singleRecord = (type: RecordClass): ResponseType<unknown> => ({
   kind: 'record',
   record: type,
-  parse: (body) => type.fromJS(body),
+  parse: (body, response) => (isNoContent(response) ? null : type.fromJS(body)),
 });
 
 /** Response type of an API operation that returns one object. An empty response causes an error. */
 export const nonEmptyRecord = <C extends RecordClass>(type: C): ResponseType<InstanceType<C>> => ({
-  ...singleRecord(type),
-  isRequired: true,
+  kind: 'record',
+  record: type,
   parse(body) {
-    const response = type.fromJS(body);
-    if (isEmptyJson(response.toJSON())) throw new Error('The response contains no data.');
-    return response as InstanceType<C>;
+    const result = type.fromJS(body);
+    if (isEmptyJson(result.toJSON())) throw new Error('The response contains no data.');
+    return result as InstanceType<C>;
   },
 });
 
@@ -150,12 +150,11 @@ export const noResult: ResponseType<null> = { kind: 'nothing', parse: () => null
 
 export const file: ResponseType<FileResponse | null> = {
   kind: 'file',
-  parse: (body, { status, headers }) => ({
-    fileName: getFileName(headers),
-    data: body as Blob,
-    status,
-    headers: toHeaderRecord(headers),
-  }),
+  parse(body, response) {
+    if (isNoContent(response)) return null;
+    const { status, headers } = response;
+    return { fileName: getFileName(headers), data: body as Blob, status, headers: toHeaderRecord(headers) };
+  },
 };
 
 const getFileName = (headers: HttpHeaders): string | undefined =>
