@@ -3,6 +3,7 @@ import { map } from 'rxjs';
 import { formatUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { addYearsToNow } from '../../forms/dates';
 import { dateField } from '../../forms/form-definition';
+import { DATE_LABEL } from '../hijri-today';
 import { ConversionComponent } from './conversion.component';
 import { DateConverter } from './date-converter';
 
@@ -14,7 +15,7 @@ import { DateConverter } from './date-converter';
 export class FromGregorianToHijriComponent extends DateConverter<string> {
   protected createDateField() {
     const [minDate, maxDate] = [addYearsToNow(-100), addYearsToNow(100)];
-    return dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate });
+    return dateField('date', DATE_LABEL, { hideRequiredMarker: true, minDate, maxDate });
   }
 
   protected getToday() {
@@ -23,11 +24,10 @@ export class FromGregorianToHijriComponent extends DateConverter<string> {
 
   protected requestConversion(date: string) {
     const { year, month, day } = getUaeDateParts(date);
-    const gregorian = [year, month + 1, day];
     return this.client.converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD')).pipe(
       map((response) => {
         if (!response?.hijriDate) throw new Error('The back office has not converted the date.');
-        return { gregorian, hijri: response.hijriDate.split('/') };
+        return { gregorian: `${year}/${month + 1}/${day}`, hijri: response.hijriDate };
       }),
     );
   }
