@@ -73,7 +73,7 @@ export function client<O extends Operations>(operations: O, options: ClientOptio
         return this.call(operation, args);
       },
       [`process${capitalizedName}`](this: Client, response: ApiResponse) {
-        return this.process(operation, response);
+        return this.parseResponse(operation, response);
       },
     });
   }
@@ -96,11 +96,11 @@ class BaseClient implements ClientBase {
   call(operation: Operation, args: unknown[]): Observable<unknown> {
     return this.createRequest(operation, args).pipe(
       catchError((error: unknown) => {
-        // HttpClient reports an error status as an error, but `process()` handles all responses.
+        // HttpClient emits a response with an error status as an error. `parseResponse()` handles it like the others.
         if (error instanceof HttpErrorResponse) return of(error);
         throw error;
       }),
-      switchMap((response) => this.process(operation, response)),
+      switchMap((response) => this.parseResponse(operation, response)),
     );
   }
 
@@ -117,7 +117,7 @@ class BaseClient implements ClientBase {
 
   private createHeaders({ body, result }: Operation, authorization: unknown): Record<string, string> {
     const headers: Record<string, string> = {};
-    // `AuthHeaderInterceptor` replaces the empty value with the access token if the user is signed in.
+    // The header is empty for visitors. `AuthHeaderInterceptor` adds the access token of signed-in users.
     if (this.sendsAuthorization) headers['Authorization'] = String(authorization ?? '');
     if (body) headers['Content-Type'] = 'application/json';
     if (result.kind === 'file') headers['Accept'] = 'application/octet-stream';
@@ -125,8 +125,8 @@ class BaseClient implements ClientBase {
     return headers;
   }
 
-  /** Emits the result of an operation. Fails with an `ApiException` if the response is an error. */
-  process(operation: Operation, response: ApiResponse): Observable<unknown> {
+  /** Emits the result that the response contains. Fails with an `ApiException` if the API call has failed. */
+  parseResponse(operation: Operation, response: ApiResponse): Observable<unknown> {
     const { status } = response;
     const isSuccess = status >= 200 && status <= 299;
     if (!isSuccess) {
@@ -141,7 +141,10 @@ class BaseClient implements ClientBase {
   }
 }
 
-/** Assigns names to the arguments of a client method. The order is the same as in the type `Arguments`. */
+/**
+ * Returns the arguments of a client method by name, such as `{ number: 7, body: … }`. They have the same order as in the
+ * type `Arguments`.
+ */
 function nameArguments(operation: Operation, args: unknown[]): Record<string, unknown> {
   const pathNames = [...operation.path.matchAll(/\{(\w+)\}/g)].map(([, name]) => name);
   const bodyNames = operation.body ? ['body'] : [];
