@@ -4,8 +4,8 @@ import { leavePageGuard } from './common/navigation/leave-page.guard';
 import { BannerPageModule } from './home/banner.page';
 
 /**
- * Functions that load the pages of the app. The routes refer to a page by its key in this object, which is the name of
- * the routes that the file exports. `docs/new-page.md` explains how to add a page.
+ * Functions that load the pages of the app. The routes refer to a page by its key in this object. `docs/new-page.md`
+ * explains how to add a page.
  */
 export const pages = {
   // Pages in the folder `home`:
