@@ -51,11 +51,17 @@ interface OperationOptions {
 /** The type of the result of an API operation. API objects can be null, because a response can be empty. */
 type ResultOf<R> = R extends ResponseType<infer T> ? T : R extends RecordClass ? InstanceType<R> | null : never;
 
+/** A list with the type `Value` for each name. */
 type Repeat<Names, Value> = { [I in keyof Names]: Value };
+/** The names of the path parameters, such as `['number', 'type']` for the path "/cases/{number}/{type}". */
 type PathNames<P extends string> = P extends `${string}{${infer Name}}${infer Rest}` ? [Name, ...PathNames<Rest>] : [];
+/** The names of the query parameters in the options `O`. `K` is `query` or `optionalQuery`. */
 type QueryNames<O, K extends string> = O extends { [P in K]: infer Q extends readonly unknown[] } ? [...Q] : [];
+/** The request body as an argument, if there is one. `Default` applies if the options `O` do not mention the body. */
 type BodyArgs<O, Default> = O extends { body: false } ? [] : O extends { body: unknown } ? [body: unknown] : Default;
+/** The names of all path and query parameters. */
 type ValueNames<P extends string, O> = (PathNames<P> | QueryNames<O, 'query'> | QueryNames<O, 'optionalQuery'>)[number];
+/** The arguments of the client method for an operation, in their order. */
 type Arguments<P extends string, O, Body extends unknown[]> = [
   ...Repeat<PathNames<P>, PathValue>,
   ...Repeat<QueryNames<O, 'query'>, PathValue>,
@@ -63,6 +69,7 @@ type Arguments<P extends string, O, Body extends unknown[]> = [
   ...Partial<Repeat<QueryNames<O, 'optionalQuery'>, PathValue>>,
 ];
 
+/** Creates a function such as `get()`, which defines operations with one HTTP method. */
 const createOperationBuilder =
   <Method extends Operation['method'], DefaultBody extends unknown[]>(method: Method, sendsBody: boolean) =>
   <
