@@ -22,6 +22,7 @@ export class FromGregorianToHijriComponent extends DateConverter<string> {
     return new Date().toISOString();
   }
 
+  /** Converts a Gregorian date to the Hijri calendar, for example 2024/3/11 to 1445/9/1. */
   protected requestConversion(date: string) {
     const { year, month, day } = getUaeDateParts(date);
     return this.client.converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD')).pipe(

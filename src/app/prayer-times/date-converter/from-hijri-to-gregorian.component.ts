@@ -20,6 +20,7 @@ export class FromHijriToGregorianComponent extends DateConverter<HijriDate> {
     return getOfficialHijriToday();
   }
 
+  /** Converts a Hijri date to the Gregorian calendar, for example 1445/9/1 to 2024/3/11. */
   protected requestConversion({ year, month, day }: HijriDate) {
     const hijri = `${year}/${month}/${day}`;
     return this.client.converterHijriToGregorianDatesFromLink(hijri).pipe(
