@@ -80,8 +80,9 @@ export class DashboardHomePage extends DataPage {
   protected loadPageData() {
     this.submittedServices.load();
     // Otherwise, the tickets load when the user opens their tab.
-    const areTicketsVisible = this.segment() === this.TICKETS_TAB;
-    if (areTicketsVisible) this.submittedCaseMangmentServices.load();
+    const isTicketsTabOpen = this.segment() === this.TICKETS_TAB;
+    if (isTicketsTabOpen) this.submittedCaseMangmentServices.load();
+    // The charts show the number of requests and tickets in each status.
     this.vdata.load();
     this.ticketCounts.load();
     this.loadAccountAndMembers();

@@ -60,7 +60,7 @@ export const caseFields = (labels: Record<'type' | 'subject' | 'details', string
 
 /** Base class of the ticket forms for signed-in users and for visitors. */
 @Directive()
-export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail> {
+export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
   private readonly cases = inject(CasesClient);
 
   /**
@@ -69,11 +69,11 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
    */
   private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
 
-  /** Creates the config of a ticket form. Signed-in users and visitors fill in different fields. */
+  /** Creates the config of a ticket form with the given fields. Visitors have other fields than signed-in users. */
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
-      // The back office calls a ticket "incident".
+      // The back office calls a ticket "incident" or "case".
       entityName: 'incident',
       client: {
         getRequest: (number, kind) => this.cases.getRequest(number, kind),
