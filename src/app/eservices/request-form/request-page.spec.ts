@@ -337,6 +337,19 @@ describe('RequestPage', () => {
       expect((await reopenPage()).model(), 'after the second visit').toMatchObject({ name: 'Sara', city: 'Karsa' });
     });
 
+    it('is not shown after the sign-in of a visitor if their account may not submit the request', async () => {
+      isAuth.next(false);
+      contact.next(null);
+      enter(await openPage(), { city: 'Karsa' });
+      fixture.destroy();
+      isAuth.next(true);
+      contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
+      eligibility.error = of({ message: 'underAgeError', redirectTo: '/home' });
+      const page = await openPage();
+      expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(`${MESSAGES}.underAgeError`);
+      expect(page.phase()).toBe('loading');
+    });
+
     it('keeps values that the user has changed, also those of the account', async () => {
       const page = await openPage();
       enter(page, { name: 'Mona' });
