@@ -1,4 +1,5 @@
 import { Directive, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
@@ -62,12 +63,21 @@ export const caseFields = (labels: Record<'type' | 'subject' | 'details', string
 @Directive()
 export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
   private readonly cases = inject(CasesClient);
+  private readonly router = inject(Router);
 
   /**
    * Whether the user requests the deletion of their account. For such a ticket, the app sets the type, category,
    * subject and details.
    */
-  private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
+  private get isAccountDeletion(): boolean {
+    return this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
+  }
+
+  protected override loadPageData() {
+    // Ionic ignores query parameters, so it shows the same page for an ordinary ticket and for an account deletion.
+    this.trackedForm.switchToUrl(this.router.url);
+    super.loadPageData();
+  }
 
   /** Creates the config of a ticket form with the given fields. Visitors have other fields than signed-in users. */
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
