@@ -89,7 +89,7 @@ export class Drafts {
 export class TrackedForm<Input> {
   constructor(
     private readonly drafts: Drafts,
-    readonly url: string,
+    public url: string,
     readonly tagName: string,
     /** Returns what the page needs to show the form again. Undefined if the form must not be stored as a draft. */
     private readonly createDraft?: () => Input,
@@ -132,11 +132,20 @@ export class TrackedForm<Input> {
     return draft;
   }
 
-  /** Stores unsaved input as a draft. Call this when the page is destroyed. */
-  storeDraftIfUnsaved() {
+  /** Stores unsaved input as a draft, because the page no longer shows this form. */
+  storeUnsavedInput() {
     if (!this.isUnsaved) return;
     this.markAsSaved();
     if (this.createDraft) this.drafts.storeDraft(this, this.createDraft());
+  }
+
+  /**
+   * Call this if the page now shows the form of another URL. The unsaved input of the previous form becomes a draft.
+   */
+  switchToUrl(url: string) {
+    if (url === this.url) return;
+    this.storeUnsavedInput();
+    this.url = url;
   }
 }
 
@@ -156,7 +165,7 @@ export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> 
   const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
   const userInput = page ? fromEvent(page, 'input') : EMPTY;
   userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
-  inject(DestroyRef).onDestroy(() => form.storeDraftIfUnsaved());
+  inject(DestroyRef).onDestroy(() => form.storeUnsavedInput());
   return form;
 }
 
