@@ -175,8 +175,11 @@ export class AuthService {
 
   /** Shows visitors a message that they must sign in, and then opens the sign-in page. */
   async askToSignIn() {
+    const formUrl = this.router.url;
     await this.dialogs.showError('forms.validations.mustLogin');
-    await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
+    // After a double tap, this method runs twice, and the other call may have opened the sign-in page already.
+    const isFormOpen = this.router.url === formUrl;
+    if (isFormOpen) await this.commonService.openNextPage('/sign-in', { Source: formUrl });
   }
 
   // --- Sign-out
