@@ -327,7 +327,9 @@ export class AuthService {
     this.drafts.adoptVisitorDraft(requestedUrl);
     const firstUrl = requestedUrl || this.drafts.latestDraftUrl || '/dashboard';
     const isOpen = await this.commonService.replacePage(firstUrl).catch(() => false);
-    if (!isOpen) await this.commonService.replacePage('/dashboard');
+    // The chunk of the dashboard may fail to load. The home page always opens, because the app has loaded it at the start.
+    const openHomePage = () => this.commonService.replacePage('/home');
+    if (!isOpen) await this.commonService.replacePage('/dashboard').catch(openHomePage);
     // Creates the router outlet again, which shows the opened page.
     this.hasRouterOutlet.set(true);
   }
