@@ -336,11 +336,13 @@ export class AuthService {
 
   /** Loads the account again, for example after the user has changed it. */
   setUserContact() {
-    if (this.token) this.loadAccount();
+    this.loadAccount();
   }
 
-  /** Loads the account, or waits for the running API call. Returns `null` if the call fails. */
-  private loadAccount(): Promise<AccountOrContactInfo | null> {
+  /** Loads the account, or waits for the running API call. Returns `null` for visitors, and if the call fails. */
+  private async loadAccount(): Promise<AccountOrContactInfo | null> {
+    const isVisitor = !this.token;
+    if (isVisitor) return null;
     this.accountRequest ??= this.requestAccount().finally(() => (this.accountRequest = undefined));
     return this.accountRequest;
   }
@@ -357,7 +359,7 @@ export class AuthService {
 
   /** Returns the account of the signed-in user. Waits until the account is loaded. */
   async waitForAccount(): Promise<AccountOrContactInfo | null> {
-    return this.contact.value ?? (this.token ? this.loadAccount() : null);
+    return this.contact.value ?? this.loadAccount();
   }
 
   /** Loads the account again. Returns the known account if this fails. */
