@@ -12,6 +12,7 @@ import {
   switchMap,
   tap,
   timeout,
+  TimeoutError,
 } from 'rxjs';
 import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
@@ -169,8 +170,11 @@ export class IdentityService {
     );
     try {
       await this.withLoadingOverlay(firstValueFrom(accountReady));
-    } catch {
-      this.dialogs.showError('forms.notifications.submit.errorAccountNotApproved');
+    } catch (error) {
+      const hasTimedOut = error instanceof TimeoutError;
+      if (hasTimedOut) this.dialogs.showError('forms.notifications.submit.errorAccountNotApproved');
+      // An API call has failed, so the app does not know whether the account is approved.
+      else this.dialogs.showError();
     }
   }
 
