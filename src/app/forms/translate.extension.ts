@@ -13,27 +13,27 @@ export const watchTranslation = (
     map(() => translate.instant(key, params)),
   );
 
+type GetLabelKey = (field: FormlyFieldConfig) => string;
+
 /** Formly extension that translates the labels and placeholders of fields. */
 export class TranslateExtension implements FormlyExtension {
   constructor(private readonly translate: TranslateService) {}
 
   /** Replaces the translation keys of a field with expressions that return the text in the current language. */
   prePopulate(field: FormlyFieldConfig) {
-    const { props } = field;
+    const { props, expressions } = field;
     if (!props?.['translate']) return;
     // Formly calls this method again when it rebuilds the form. By then the label is a text, not a translation key.
     props['translate'] = false;
+    field.expressions = { ...expressions };
+    const labelKey = (expressions?.['props.label'] as GetLabelKey | undefined) ?? props.label;
+    if (labelKey) field.expressions['props.label'] = this.translateLabel(labelKey, { param: props['param'] ?? '' });
+    if (props.placeholder) field.expressions['props.placeholder'] = watchTranslation(this.translate, props.placeholder);
+  }
 
-    const { label, placeholder, param = '' } = props;
-    const expressions = { ...field.expressions };
-    // A function if the translation key of the label depends on the values of the form.
-    const getLabelKey = expressions['props.label'];
-    if (typeof getLabelKey === 'function') {
-      expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), { param });
-    } else if (label) {
-      expressions['props.label'] = watchTranslation(this.translate, label, { param });
-    }
-    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
-    field.expressions = expressions;
+  /** Returns an expression for the translated label. The translation key can depend on the values of the form. */
+  private translateLabel(labelKey: string | GetLabelKey, params: InterpolationParameters) {
+    if (typeof labelKey === 'string') return watchTranslation(this.translate, labelKey, params);
+    return (field: FormlyFieldConfig) => this.translate.instant(labelKey(field), params);
   }
 }
