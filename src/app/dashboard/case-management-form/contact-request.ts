@@ -2,7 +2,7 @@ import { Directive, inject } from '@angular/core';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
-import { hasValue, optionSet, records } from '../../forms/option-lists.service';
+import { optionSet, records } from '../../forms/option-lists.service';
 import {
   Condition,
   disabledUntilSelected,
@@ -103,12 +103,6 @@ export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail>
 
   private findOption(fieldKey: string, code: string) {
     return this.getOptions(fieldKey)?.find(({ value }) => String(value) === code);
-  }
-
-  protected override getSubmitErrorKey() {
-    const { caseType, caseCategory } = this.model();
-    const isComplete = hasValue(caseType) && hasValue(caseCategory);
-    return isComplete ? undefined : 'forms.validations.formMissingFields';
   }
 
   /**

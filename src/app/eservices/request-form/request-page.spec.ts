@@ -264,6 +264,15 @@ describe('RequestPage', () => {
       expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });
 
+    it('shows why a form with valid fields cannot be submitted', async () => {
+      const showMessageBar = vi.spyOn(CommonService.prototype, 'showMessageBar').mockResolvedValue();
+      const page = await openPage();
+      page['findSubmitError'] = () => ({ messageKey: 'tooFewRows' });
+      await page.submit();
+      expect(showMessageBar).toHaveBeenCalledExactlyOnceWith('tooFewRows');
+      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    });
+
     it('offers no further request if the account may not submit another one', async () => {
       const page = await openPage();
       eligibility.error = of({ message: 'zakatAccessServiceError', redirectTo: '/home' });

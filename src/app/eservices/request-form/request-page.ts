@@ -13,6 +13,7 @@ import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/requ
 import { getDataFields, Model } from '../../forms/form-definition';
 import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
+import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormDraft, FormPage } from './form-page';
 import { getRemovedFileIds, omitFieldsThatStayedEmpty } from './request-data';
 import {
@@ -125,19 +126,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return true;
   }
 
-  /** Returns the translation key of the error that the page shows before all other validation errors, if any. */
-  protected getErrorKeyShownFirst(): string | undefined {
-    return undefined;
-  }
-
-  /**
-   * Returns the translation key of an error that prevents the submit even if all fields are valid, such as too few rows
-   * in a list. Also focuses the place where the user can correct the error.
-   */
-  protected getSubmitErrorKey(): string | undefined {
+  /** Returns an error that prevents the submit, although all fields are valid. By default, checks the lists of the form. */
+  protected findSubmitError(): SubmitError | undefined {
+    // The user cannot change the lists of a read-only request, not even to add missing data.
+    if (this.isReadOnly()) return undefined;
     for (const list of this.rowLists) {
-      const errorKey = list.focusMissingRow();
-      if (errorKey) return errorKey;
+      const error = list.findSubmitError();
+      if (error) return error;
     }
     return undefined;
   }
@@ -432,6 +427,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
+    prepareFiles(this.fields());
+    const fileError = findFileError(this.fields());
+    if (fileError) return this.showSubmitError(fileError);
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
     if (this.hasSessionEnded()) return;
@@ -446,22 +444,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.destroyRef.destroyed;
   }
 
-  /** Returns whether the user can submit the form. If not, shows the first error. */
+  /** Returns whether the user can submit the form. If not, shows the error. */
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
-    // Some services show errors in their lists before errors in the fields.
-    const errorShownFirst = this.getErrorKeyShownFirst();
+    const error = this.findSubmitError();
+    if (error) this.showSubmitError(error);
+    // An invalid field shows its own error, and `FormComponent` focuses it.
     const hasInvalidField = this.form().invalid;
-    if (hasInvalidField && !errorShownFirst) {
-      // The invalid field shows its error itself.
-      this.fieldFocus.focusFirstInvalidField(this.fields());
-      return false;
-    }
-    // Each of these checks also focuses the place where the user can correct the error.
-    const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
-    if (!errorKey) return true;
-    this.commonService.showMessageBar(this.translate.instant(errorKey));
-    return false;
+    return !error && !hasInvalidField;
+  }
+
+  /** Shows an error and focuses the field in which the user can correct it. */
+  private showSubmitError({ messageKey, field }: SubmitError) {
+    this.commonService.showMessageBar(this.translate.instant(messageKey));
+    this.fieldFocus.focusField(() => field);
   }
 
   /** Sends a new request, or the correction or completion of a submitted request. */

@@ -193,18 +193,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.mode() === 'preview';
   }
 
-  /** Returns an error if the external charity has too few or too many board members. */
-  protected override getErrorKeyShownFirst(): string | undefined {
-    return this.isReadOnly() ? undefined : this.boardMemberList.focusMissingRow();
-  }
-
-  protected override getSubmitErrorKey(): string | undefined {
-    return (
-      this.focusFirstUploadError() ??
-      (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentErrorKey())
-    );
-  }
-
   /**
    * Creates the request body for two records: the cooperation, and in `externalCharities` the external charity. Both
    * contain the same values, but different documents.
