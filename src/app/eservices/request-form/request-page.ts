@@ -6,7 +6,7 @@ import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
-import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
+import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
@@ -108,11 +108,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return followUpServices?.[this.mode()] ?? service;
   }
 
-  /**
-   * Returns the translation key of the question that the app asks after the satisfaction survey. If undefined, the app
-   * asks its default question.
-   */
-  protected getSurveyQuestionKey(): string | undefined {
+  /** Returns a text that replaces the question "Do you want to submit another form?" after the satisfaction survey. */
+  protected getQuestionAfterSurvey(): string | undefined {
     return undefined;
   }
 
@@ -497,19 +494,25 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
-  /** Shows the success message and the satisfaction survey. Then the user can submit another request, if they may. */
+  /** Shows the success message and the satisfaction survey. Then opens the form for another request, or the dashboard. */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.trackedForm.markAsSaved();
-    // Hides the submitted form while the message is open.
+    // Hides the submitted form.
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
-    if (this.hasSessionEnded()) return;
-    const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
-    this.openHappinessMeter(canSubmitAnother);
-    if (!canSubmitAnother) return;
-    // Prepares an empty form behind the survey.
+    if (this.isHidden) return;
     this.scrollToTop();
-    await this.loadForm();
+    const wantsAnotherRequest = await this.openHappinessMeter();
+    if (this.isHidden) return;
+    if (wantsAnotherRequest) await this.loadForm();
+    else await this.leaveAfterSubmit();
+  }
+
+  /** Opens the dashboard. First thanks the user if they have corrected a request. */
+  private async leaveAfterSubmit() {
+    const title = `${SUBMIT_MESSAGES}.successMessageTitle`;
+    if (this.isResubmission()) await this.dialogs.showMessage(title, `${SUBMIT_MESSAGES}.resubmitSuccessMessage`);
+    if (!this.isHidden) this.commonService.replacePage('/dashboard');
   }
 
   private async isEligibleForAnotherRequest(): Promise<boolean> {
@@ -533,21 +536,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. Then the app offers another request, if the account may submit one. */
-  protected openHappinessMeter(canSubmitAnother = true) {
+  /**
+   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, if they may, and returns
+   * the answer.
+   */
+  protected async openHappinessMeter(): Promise<boolean> {
+    const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
-    const questionKey = this.getSurveyQuestionKey();
-    const questionAfterSurvey = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target: HappinessMeterTarget = {
+    return this.survey.openHappinessMeter({
       name: service?.Name,
       code: service?.Code,
       // Visitors rate the whole app, because a survey about a service contains the contact data of the account.
       isGlobal: !service || !this.auth.isAuth.value,
-      description: questionAfterSurvey,
-      isLast: !canSubmitAnother,
-    };
-    this.survey.openHappinessMeter(target, this.isResubmission());
+      hideConfirmationPopup: !canSubmitAnother,
+      description: this.getQuestionAfterSurvey(),
+    });
   }
 }
 
