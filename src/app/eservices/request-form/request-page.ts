@@ -196,7 +196,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return isPermitRequired || this.hasFieldThatNeedsAccount();
   }
 
-  /** Whether a field is empty that only the data of an account can fill in, because the user cannot edit it. */
+  /** Whether a visible, locked field is empty because the user is not signed in. */
   private hasFieldThatNeedsAccount(): boolean {
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
@@ -305,8 +305,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
     if (!request?.isFound) return { ...notFound, redirectTo: '/dashboard' };
     this.storedRequest.set(request);
-    const mustBeCorrected = !!this.config.titles.correction && this.isReturnedForCorrection(request);
-    if (mustBeCorrected) return this.startCorrection(request);
+    // Modes without a title are not available.
+    const supportsCorrections = !!this.config.titles.correction;
+    if (supportsCorrections && this.isReturnedForCorrection(request)) return this.startCorrection(request);
     // Must run before `needsCompletion()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(request));
     if (this.config.needsCompletion?.(request)) this.mode.set('completion');
@@ -322,8 +323,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const error = eligibilityError ?? (await this.findBlockingError(request));
     if (!error) return undefined;
     this.mode.set('preview');
-    // Omits the page to which the error leads, so that this page stays open.
-    return { message: error.message };
+    // Without `redirectTo`, this page stays open after the error message.
+    return { ...error, redirectTo: undefined };
   }
 
   /** Whether the department has returned the request, so that the user must correct it. */
@@ -372,9 +373,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.patchModel({ permitNumber });
     const result = await this.commonService.send(from(this.loadPermit(permitNumber)));
     if (this.hasSessionEnded()) return;
-    const { permit, error }: PermitSearchResult<Stored> = result ?? { error: apiCallFailed };
-    if (error) return this.showError(error);
-    this.storedRequest.set(permit);
+    if (!result) return this.showError(apiCallFailed);
+    if (result.error) return this.showError(result.error);
+    this.storedRequest.set(result.permit);
     this.showForm();
     this.setFocusAfterPermitSearch();
   }
@@ -383,6 +384,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
     if (!permit?.isFound) return { error: notFound };
+    // Must run before `findBlockingError()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(permit));
     const error = await this.findBlockingError(permit);
     if (error) return { error };
@@ -424,13 +426,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
+    // Also repeats failed uploads.
     prepareFiles(this.fields());
     const fileError = findFileError(this.fields());
     if (fileError) return this.showSubmitError(fileError);
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
     if (this.hasSessionEnded()) return;
+    // The user may have submitted the correction on another device.
     if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
+    // A failed API call has no response and counts as a rejection.
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
     else await this.showSubmitSuccess(response!);
@@ -457,11 +462,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.fieldFocus.focusField(() => field);
   }
 
-  /** Sends a new request, or the correction or completion of a submitted request. */
+  /**
+   * Sends a new request, or the correction or completion of a submitted request. Sends nothing and returns
+   * "changedElsewhere" if the submitted request no longer waits for the form.
+   */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-      // The user may have submitted the correction on another device.
       const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
       if (!isStillWaiting) return 'changedElsewhere';
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
@@ -477,7 +484,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Deletes the files and rows that the user has removed from the submitted request. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    // A renewal or modification can contain files and rows of the existing permit, which must keep them.
+    // The files and rows of a renewal or modification can also belong to the existing permit.
     if (this.isPermitFollowUp()) return;
     const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
     const storedFiles = Object.values(latestRequest.documents ?? {}).flat();

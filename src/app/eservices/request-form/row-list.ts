@@ -11,15 +11,15 @@ import { SubmitError } from '../../forms/submit-error';
 import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 
-/** Returns the text of a table cell. */
-export const getCellText = (value: Model | string | number | undefined) =>
+/** Returns the text of a form value. For an option, this is its label. */
+export const getDisplayText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
 /** Returns the texts of the first two columns, which identify a row in dialogs and button labels. */
 export const getRowName = (row: Model, columns: Record<string, string>): string =>
   Object.keys(columns)
     .slice(0, 2)
-    .map((key) => getCellText(row[key]))
+    .map((key) => getDisplayText(row[key]))
     .filter(Boolean)
     .join(' – ');
 
