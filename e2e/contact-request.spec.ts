@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const CREATE = 'CasesClient.createNewCase';
@@ -77,6 +77,34 @@ test('a user requests the deletion of their account', async ({ backOffice, page 
     caseSubject: 'Delete account',
     caseDetails: 'I have moved away.',
   });
+});
+
+test('an ordinary ticket and the request to delete the account are separate forms that keep their own input', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/profile', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  const subject = form.field('Request Subject');
+  const createTicket = async () => {
+    await page.getByRole('tab', { name: 'My Account' }).click();
+    await page.getByRole('link', { name: 'Contact Us Request' }).click();
+  };
+  await page.getByRole('link', { name: 'Request to delete my account' }).click();
+  await expect(subject).toHaveValue('Delete account');
+  await createTicket();
+  await expect(subject).toHaveValue('');
+  await form.selectInDropdown('Request Type', 'Enquiry');
+  await form.fill({ 'Request Subject': 'Opening hours' });
+
+  await navigate(page, '/profile');
+  await page.getByRole('link', { name: 'Request to delete my account' }).click();
+  await expect(subject).toHaveValue('Delete account');
+  await expect(form.root.getByText('Request Type')).toHaveCount(0);
+  await createTicket();
+  await expect(subject).toHaveValue('Opening hours');
+  await page.goBack();
+  await expect(dialog(page)).toContainText('will be lost');
 });
 
 test('a visitor submits a contact request', async ({ backOffice, page }) => {

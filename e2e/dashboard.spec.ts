@@ -169,6 +169,22 @@ for (const list of ['services', 'tickets']) {
   });
 }
 
+test('the dashboard shows the members of an organisation after its account has failed to load at first', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/settings', { as: 'charity', language: 'en' });
+  await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', 'serverError');
+  await page.getByRole('tab', { name: 'My Account' }).click();
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(
+    page
+      .locator('app-contacts-view')
+      .getByRole('button', { name: /^Delete/ })
+      .first(),
+  ).toBeVisible();
+});
+
 test('an administrator can remove a member of the organisation', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const members = page.locator('app-contacts-view');

@@ -112,7 +112,10 @@ test('a visitor who must sign in to submit a form continues with their input and
   await form.fill({ Question: 'Of somebody else?' });
   await navigate(page, DONATION);
   await form.fill({ 'Other Notes': 'With carpets' });
-  await form.submit();
+  // Simulates a double tap that is faster than the dialog.
+  await form.root
+    .locator('ion-button[type=submit]')
+    .evaluate((button: HTMLElement) => (button.click(), button.click()));
   await closeDialog(page);
   await signIn(page, backOffice, 'individual@example.com');
   await expect(form.field('Other Notes')).toHaveValue('With carpets');

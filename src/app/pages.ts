@@ -3,7 +3,10 @@ import { SignInPageModule } from './accounts/sign-in/sign-in.page';
 import { leavePageGuard } from './common/navigation/leave-page.guard';
 import { BannerPageModule } from './home/banner.page';
 
-/** Functions that load the pages of the app. The routes refer to a page by its key in this object. */
+/**
+ * Functions that load the pages of the app. The routes refer to a page by its key in this object. `docs/new-page.md`
+ * explains how to add a page.
+ */
 export const pages = {
   // Pages in the folder `home`:
   BannerPageModule: async () => ({ BannerPageModule }),
@@ -183,7 +186,7 @@ export const pages = {
 
 export type PageName = keyof typeof pages;
 
-/** Loads the file of a page and returns the routes that it exports. */
+/** Loads the file of a page and returns the routes that it exports, such as `[{ path: '', component: FaqPage }]`. */
 export const loadRoutes = async (name: PageName): Promise<Routes> =>
   Object.values<unknown>(await pages[name]()).find((exported) => Array.isArray(exported))!;
 

@@ -154,17 +154,13 @@ describe('IdentityService', () => {
     ]);
   });
 
-  it.each<[string, Observable<object>[], string[]]>([
+  it.each<[string, Observable<object>[], string[][]]>([
     ['signs the user in when the account is ready', [of({}), of({ access_Token: 'token' })], []],
-    [
-      'shows an error when a request for the account fails',
-      [throwError(() => 'no')],
-      ['forms.notifications.submit.errorAccountNotApproved'],
-    ],
+    ['shows the general error when a request for the account fails', [throwError(() => 'no')], [[]]],
     [
       'shows an error when the account is not ready after one minute',
       [],
-      ['forms.notifications.submit.errorAccountNotApproved'],
+      [['forms.notifications.submit.errorAccountNotApproved']],
     ],
   ])('%s after the registration', async (_, responses, errors) => {
     vi.useFakeTimers();
@@ -173,7 +169,7 @@ describe('IdentityService', () => {
     service.signInWhenAccountIsReady(new IdentityProfile({ uuid: 'u-1' }));
     expect(overlayCount).toBe(1);
     await vi.advanceTimersByTimeAsync(60_000);
-    expect([overlayCount, showError.mock.calls]).toEqual([0, errors.map((message) => [message])]);
+    expect([overlayCount, showError.mock.calls]).toEqual([0, errors]);
     expect(setLocalStorage.mock.calls).toEqual(errors.length ? [] : [['loggedInByUAEPASS', 'true']]);
     vi.useRealTimers();
   });

@@ -12,6 +12,7 @@ import {
   switchMap,
   tap,
   timeout,
+  TimeoutError,
 } from 'rxjs';
 import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
@@ -72,7 +73,8 @@ export class IdentityService {
   /** Opens the identity provider's app if it is installed, otherwise its website. */
   async signIn() {
     const appId = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
-    const isAppInstalled = await this.apps.isInstalled(appId).catch(() => false);
+    // The loading overlay prevents that a double tap starts two sign-ins.
+    const isAppInstalled = await this.withLoadingOverlay(this.apps.isInstalled(appId)).catch(() => false);
     // The following API calls contain this value in their `Source` header.
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
     if (isAppInstalled) await this.signInWithIdentityApp();
@@ -169,8 +171,11 @@ export class IdentityService {
     );
     try {
       await this.withLoadingOverlay(firstValueFrom(accountReady));
-    } catch {
-      this.dialogs.showError('forms.notifications.submit.errorAccountNotApproved');
+    } catch (error) {
+      const hasTimedOut = error instanceof TimeoutError;
+      if (hasTimedOut) this.dialogs.showError('forms.notifications.submit.errorAccountNotApproved');
+      // An API call has failed, so the app does not know whether the account is approved.
+      else this.dialogs.showError();
     }
   }
 

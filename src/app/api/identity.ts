@@ -46,5 +46,5 @@ export class IdentityClient extends client(
     fulfillInvitation: post('/identity/invitations/fulfill', IdentityResult, { hasBadRequestMessage: true }),
     generateOtp: post('/identity/otp', IdentityOtpResult, { query: ['username'], body: false }),
   },
-  { baseUrl: settings.identityRoot },
+  { baseUrl: settings.identityRoot, sendsAuthorization: false },
 ) {}

@@ -79,7 +79,7 @@ export class CommonService {
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
-  /** Resolves when the side menu has finished opening. */
+  /** Resolves when the side menu has finished opening. `cancelApiCallsAndCloseMenu()` waits for it. */
   private menuOpening: Promise<unknown> = Promise.resolve();
   private latestToast?: HTMLIonToastElement;
   /** Number of running tasks that need the loading overlay. */
@@ -122,7 +122,7 @@ export class CommonService {
 
   /**
    * Submits data to the back office and shows the loading overlay. Resolves with the response, or with `undefined` if
-   * the API call fails or the session ends.
+   * the API call fails or the session ends. Shows no error message, because the messages of the callers differ.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
     this.runningSubmits.next(this.runningSubmits.value + 1);
@@ -243,7 +243,8 @@ export class CommonService {
       const completeUrl = toCompleteUrl(url);
       if (this.browser.needsUserActivation) {
         // Web browsers block a new tab that opens only after the toast.
-        await this.openBrowserTab(completeUrl);
+        await this.browser.openInDefaultApp(completeUrl);
+        await this.showRedirectionToastIfAppIsVisible();
       } else {
         await this.showRedirectionToast();
         openUrl(completeUrl);
@@ -255,9 +256,8 @@ export class CommonService {
     }
   }
 
-  /** Opens a website in a new browser tab. Shows the redirection toast only if the new tab does not hide the app. */
-  private async openBrowserTab(url: string) {
-    await this.browser.openInDefaultApp(url);
+  /** Shows the redirection toast after a new browser tab has opened, unless the new tab hides the app. */
+  private async showRedirectionToastIfAppIsVisible() {
     // `document.hidden` changes only when the browser has shown the new tab.
     await new Promise((resolve) => setTimeout(resolve, TAB_OPENING_TIME));
     if (!this.document.hidden) this.showRedirectionToast();
@@ -386,6 +386,7 @@ export class CommonService {
     const hasRatedRecently = lastRating !== null && Date.now() - Number(lastRating) <= SEVEN_DAYS;
     if (hasRatedRecently) return this.leaveRamadanMode();
     try {
+      // The modal leaves the Ramadan mode when the user closes it.
       await this.openAppRatingModal();
     } catch {
       // The modal could not be loaded, for example because the user is offline.
@@ -393,7 +394,6 @@ export class CommonService {
     }
   }
 
-  /** Opens the rating modal, which leaves the Ramadan mode when the user closes it. */
   private async openAppRatingModal() {
     const { RatingAppModelComponent } = await import('./rating/rating-app-model.component');
     const title = this.translate.instant('ramdan.labels.likeApp');

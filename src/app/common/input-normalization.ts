@@ -86,14 +86,12 @@ const GROUPED_INTEGER = /^[1-9]\d{0,2}(?:[ ,٬،]\d{2,3})*[ ,٬،]\d{3}(?=\.|$)/
 const EMPTY_DECIMALS = /\.(?!000$)0+$/;
 
 /**
- * Converts an amount such as "12,500.50" to "12500.50", and "12,500.00" to "12500". Text that is no amount stays, so that
- * the field shows an error.
+ * Converts an amount such as "12,500.50" to "12500.50", and "12,500.00" to "12500". Text that is no amount stays, so
+ * that the field shows an error.
  */
 export function normalizeAmount(text: string): string | null {
-  const removeSeparators = (integerPart: string) => integerPart.replace(/\D/g, '');
-  const amount = normalizeNumber(text)
-    .replace('٫', '.')
-    .replace(GROUPED_INTEGER, removeSeparators)
-    .replace(EMPTY_DECIMALS, '');
+  const withDecimalPoint = normalizeNumber(text).replace('٫', '.');
+  const withoutThousandsSeparators = withDecimalPoint.replace(GROUPED_INTEGER, (integer) => integer.replace(/\D/g, ''));
+  const amount = withoutThousandsSeparators.replace(EMPTY_DECIMALS, '');
   return amount || null;
 }

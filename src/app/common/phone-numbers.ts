@@ -15,17 +15,19 @@ const PHONE_NUMBER = `(?<![a-z]-?|\\d)\\(?(?:${MOBILE}|${LANDLINE}|${SERVICE_NUM
 const OTHER_NUMBER = `\\+?\\d[\\d\\s()-]*\\d`;
 
 /**
- * Splits a text before and after each phone number, so that the app can show the numbers as links. Every second part is a
- * phone number: "Call 999 now" becomes ["Call ", "999", " now"].
+ * Splits a text before and after each phone number, so that the app can show the numbers as links. Every second part is
+ * a phone number: "Call 999 now" becomes ["Call ", "999", " now"].
  */
 function splitAtNumbers(text: string, phoneNumberPattern: string): string[] {
   const parts: string[] = [];
   let position = 0;
   // The pattern matches only English digits. The converted text has the same length, so the positions stay valid.
-  const phoneNumbers = toEnglishDigits(text).matchAll(new RegExp(phoneNumberPattern, 'gi'));
-  for (const { index: start, 0: phoneNumber } of phoneNumbers) {
-    const end = start + phoneNumber.length;
-    parts.push(text.slice(position, start), text.slice(start, end));
+  for (const match of toEnglishDigits(text).matchAll(new RegExp(phoneNumberPattern, 'gi'))) {
+    const start = match.index;
+    const end = start + match[0].length;
+    const textBefore = text.slice(position, start);
+    const phoneNumber = text.slice(start, end);
+    parts.push(textBefore, phoneNumber);
     position = end;
   }
   parts.push(text.slice(position));

@@ -9,13 +9,14 @@ export const storage = {
   get(key: string): string | null {
     return memoryStorage.get(key) ?? readLocalStorage(key);
   },
+  /** Stores a value as text in the browser, or in memory if the browser storage is disabled or full. */
   set(key: string, value: unknown) {
     const text = String(value);
     try {
       localStorage.setItem(key, text);
       memoryStorage.delete(key);
     } catch {
-      // Removes the old value, because the app would read that value at the next start.
+      // Removes the old value from the browser, because the app would read that value at the next start.
       storage.remove(key);
       memoryStorage.set(key, text);
     }

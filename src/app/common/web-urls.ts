@@ -24,13 +24,14 @@ export function toWebUrl(rawUrl?: string | null): string | undefined {
 }
 
 /**
- * Adds the protocol to addresses such as "www.example.org", and the department's website to paths such as "/page". Other
- * text stays unchanged.
+ * Adds the protocol to addresses such as "www.example.org", and the department's website to paths such as "/page".
+ * Other text stays unchanged.
  */
 function addProtocolAndHost(url: string): string {
   if (url.startsWith('//')) return `https:${url}`;
-  const LEADING_DOTS_AND_SLASHES = /^[./]+(?=\w)/;
-  const isPath = LEADING_DOTS_AND_SLASHES.test(url);
-  if (isPath) return url.replace(LEADING_DOTS_AND_SLASHES, settings.website);
-  return STARTS_WITH_HOST.test(url) ? `https://${url}` : url;
+  const isPath = /^[./]+\w/.test(url);
+  // The URL of the website ends with a slash.
+  if (isPath) return settings.website + url.replace(/^[./]+/, '');
+  const lacksProtocol = STARTS_WITH_HOST.test(url);
+  return lacksProtocol ? `https://${url}` : url;
 }

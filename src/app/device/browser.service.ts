@@ -63,8 +63,10 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  const closed = hidden ? whenHiddenWebsiteEnds(InAppBrowser) : whenClosed(InAppBrowser);
-  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(closed));
+  const closed = whenClosed(InAppBrowser);
+  // The user can neither see nor close a hidden website, so the app also stops waiting after an error or a timeout.
+  const ended = hidden ? merge(closed, whenLoadingFails(InAppBrowser), timer(HIDDEN_WEBSITE_TIMEOUT)) : closed;
+  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(ended));
   // Must listen before the website opens, because its first URL may be the expected one.
   const result = firstValueFrom(expectedUrls, { defaultValue: undefined });
   await InAppBrowser.openWebView(options);
@@ -85,13 +87,8 @@ const getVisitedUrls = (browser: InAppBrowserPlugin) =>
 const whenClosed = (browser: InAppBrowserPlugin) =>
   pluginEvents((next) => browser.addListener('closeEvent', () => next()));
 
-/** Also emits when the website fails to load or takes too long, because the user can neither see nor close it. */
-const whenHiddenWebsiteEnds = (browser: InAppBrowserPlugin) =>
-  merge(
-    whenClosed(browser),
-    pluginEvents((next) => browser.addListener('pageLoadError', () => next())),
-    timer(HIDDEN_WEBSITE_TIMEOUT),
-  );
+const whenLoadingFails = (browser: InAppBrowserPlugin) =>
+  pluginEvents((next) => browser.addListener('pageLoadError', () => next()));
 
 async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebViewOptions> {
   const { BackgroundColor, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
@@ -120,7 +117,8 @@ async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebVi
 async function openTabUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
   const tab = window.open(url, '_blank');
   if (!tab) {
-    // The browsers inside chat apps cannot open a new tab. There, the website replaces this app and opens it again.
+    // The browsers inside chat apps cannot open a new tab, so the website replaces this app. The app starts again when
+    // the website redirects to it, and gets the result from the URL.
     location.assign(url);
     return undefined;
   }

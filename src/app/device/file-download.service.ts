@@ -87,11 +87,11 @@ export class FileDownloadService {
   private async reserveFileName(fileName: string): Promise<string> {
     let name = fileName;
     let count = 1;
+    // `pendingNames` must be checked last, because a parallel download can reserve the name during the "await".
     while ((await this.fileExists(name)) || this.pendingNames.has(name)) {
       count++;
       name = addNumberToFileName(fileName, count);
     }
-    // No "await" may stand between the check and this line, because a parallel download could take the same name.
     this.pendingNames.add(name);
     return name;
   }

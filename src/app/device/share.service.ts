@@ -21,6 +21,7 @@ export class ShareService {
  * "await", because browsers open the dialog only in a click handler.
  */
 async function shareInBrowser(page: ShareData): Promise<boolean> {
+  if (!('share' in navigator)) return false;
   try {
     await navigator.share(page);
     return true;

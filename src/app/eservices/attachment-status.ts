@@ -2,8 +2,8 @@ import { DocumentRecord } from '../api/shared';
 import { Model } from '../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
 
-/** Form value without an issued permit. The API expects an empty list, because only the department adds the permit. */
-export const noIssuedPermit: Model = { permitdocument: [] };
+/** Form value for the permit document, which only the department adds. The API still expects a list. */
+export const emptyPermitDocument: Model = { permitdocument: [] };
 
 /** Converts stored documents to attachments that are marked as already submitted. */
 export const toStoredAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>

@@ -25,21 +25,21 @@ export class FieldValueFormatter {
         const { day, month, year } = fieldValue as { day: number; month: number; year: number };
         return withNonBreakingSpaces(`${day} ${this.hijriNames.getMonthFullName(month)} ${year}`);
       }
-      // A picker stores only the value of the selected option, but a dropdown stores whole options.
       case 'picker':
         return getOptions(props).find(({ value }) => String(value) === String(fieldValue))?.label ?? '';
-      case 'dropdown':
-        return this.formatSelectedOptions(fieldValue as OptionItem | OptionItem[], getOptions(props));
+      case 'dropdown': {
+        const selectedOptions = [fieldValue as OptionItem | OptionItem[]].flat();
+        // The stored options may have labels in another language.
+        return this.joinLabels(withCurrentLabels(selectedOptions, getOptions(props)));
+      }
       default:
         return String(fieldValue);
     }
   }
 
-  /** Formats the selected option, or a list of them. The value can still contain their labels in another language. */
-  private formatSelectedOptions(selection: OptionItem | OptionItem[], currentOptions: OptionItem[]): string {
-    const selectedOptions = withCurrentLabels([selection].flat(), currentOptions);
+  private joinLabels(options: OptionItem[]): string {
     const separator = this.translate.getCurrentLang() === 'ar' ? '، ' : ', ';
-    return selectedOptions.map(({ label }) => label).join(separator);
+    return options.map(({ label }) => label).join(separator);
   }
 
   private formatDateOrTime(props: Props, date?: Date): string {

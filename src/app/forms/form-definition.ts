@@ -211,14 +211,12 @@ const CONDITIONAL_OPTIONS = ['label', 'required', 'disabled', 'entityName'];
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators = [], autocomplete, ...otherOptions } = options;
-  const props: Model = { label, translate: true, required: true, ...otherOptions };
-  if (autocomplete) props['attributes'] = { autocomplete };
+  const props: Model = autocomplete ? { attributes: { autocomplete } } : {};
   const expressions = createHideExpression(hide);
-  for (const name of CONDITIONAL_OPTIONS) {
-    const isCondition = typeof props[name] === 'function';
-    if (!isCondition) continue;
-    expressions[`props.${name}`] = toExpression(props[name]);
-    delete props[name];
+  for (const [name, option] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
+    const isCondition = typeof option === 'function' && CONDITIONAL_OPTIONS.includes(name);
+    if (isCondition) expressions[`props.${name}`] = toExpression(option as Condition<unknown>);
+    else props[name] = option;
   }
   return { type, key, props, expressions, validators: { validation: validators.map((name) => ({ name })) } };
 }
@@ -333,7 +331,7 @@ export function files(key: string, label: Label, options: FilesOptions = {}): Fo
     multiple,
     fileLimit: multiple ? undefined : 1,
     hasDate: expiry,
-    // The uploads need the record type of the request, which only the page knows.
+    // The record type of the request in the back office. The page sets it in the form state, and the uploads need it.
     entityName: (state: FormState) => state['entityName'],
   };
   return createField(expiry ? 'fileDate' : 'file', key, label, attachmentOptions);
@@ -361,17 +359,20 @@ export function row(fields: FormField[], { hide, disabled, validators = [] }: Ro
   return {
     fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
     wrappers: startsWithHeading ? ['group'] : [],
-    // Each validator compares two fields. `errorPath` tells Formly which of them shows the error.
+    // For example, `passwordMatch` compares two fields, and the field `confirmPassword` shows its error.
     validators: { validation: validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } })) },
     expressions: createHideExpression(hide),
   };
 }
 
-/** Returns a copy of a field that is disabled while the condition of its row or its own condition is true. */
+/**
+ * Returns a copy of a field that is disabled while the condition of its row or its own condition is true. A row can
+ * contain other rows, whose fields are then disabled, too.
+ */
 function withDisabledCondition(field: FormField, rowCondition: Condition): FormField {
-  if (field.fieldGroup) {
-    const fieldGroup = field.fieldGroup.map((child) => withDisabledCondition(child, rowCondition));
-    return { ...field, fieldGroup };
+  const { fieldGroup } = field;
+  if (fieldGroup) {
+    return { ...field, fieldGroup: fieldGroup.map((child) => withDisabledCondition(child, rowCondition)) };
   }
   const isAlwaysDisabled = !!field.props?.disabled;
   if (isAlwaysDisabled) return field;
@@ -434,11 +435,12 @@ export interface DataField extends FormField {
  * and marks the fields of a hidden group as hidden.
  */
 export function getDataFields(definition: FormDefinition, isInHiddenGroup = false): DataField[] {
-  return definition.flatMap((field) => {
+  return definition.flatMap((field): DataField[] => {
     const { key, props = {}, fieldGroup = [] } = field;
     const hide = isInHiddenGroup || field.hide;
-    const isDataField = !!key;
-    return isDataField ? [{ ...field, key: String(key), props, hide }] : getDataFields(fieldGroup, hide);
+    if (key) return [{ ...field, key: String(key), props, hide }];
+    // A group has no key. A heading has neither a key nor fields, so the result is empty.
+    return getDataFields(fieldGroup, hide);
   });
 }
 

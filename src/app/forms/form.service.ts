@@ -49,7 +49,7 @@ export class FormService {
     this.setFieldProps(fields, fieldKey, { options });
   }
 
-  /** Sets the document types of the attachment fields with the given keys. Changes the given form definition. */
+  /** Sets the document types of the attachment fields with the given keys. Changes and returns the given fields. */
   setFileUploadAttachmentConfigValues(fields: FormDefinition, fieldKeys: string[], documentTypes: DocumentType[]) {
     for (const fieldKey of fieldKeys) {
       const documentType = findDocumentType(fieldKey, documentTypes);
@@ -64,14 +64,16 @@ export class FormService {
     this.setFieldProps(fields, fieldKey, { documentConfigurationId, documentConfigurationName });
   }
 
-  /** Whether all files in these attachment fields are uploaded. Only the fields in `optionalKeys` may have no value. */
+  /**
+   * Whether the attachments of a form are complete: all files are uploaded, and only the fields in `optionalKeys` have
+   * no value. Returns false without any field.
+   */
   validateAttachments(fieldKeys: string[], model: Model, optionalKeys: string[] = []): boolean {
-    const hasNothingToCheck = fieldKeys.length === 0;
-    if (hasNothingToCheck) return false;
-    return fieldKeys.every((fieldKey) => {
+    const isComplete = (fieldKey: string) => {
       const files: AttachmentEntry[] | undefined = model[fieldKey];
       return files ? files.every(isUploaded) : optionalKeys.includes(fieldKey);
-    });
+    };
+    return fieldKeys.length > 0 && fieldKeys.every(isComplete);
   }
 
   getAttachmentsToUpload(entries?: AttachmentEntry[]): string[] {

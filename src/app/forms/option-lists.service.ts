@@ -27,6 +27,7 @@ export type OptionSource = OptionSetSource | RecordsSource | ((loadSource: LoadS
 interface OptionSetSource {
   optionSet: string;
   entity?: string;
+  /** The value of an option that the field does not offer. */
   excludedValue?: string;
 }
 
@@ -114,12 +115,14 @@ export class OptionListService {
     return this.lookups[operation](new LookupQuery({ entityName, englishField: nameField }));
   }
 
-  /** Loads a list of options that the back office defines for an entity. */
+  /**
+   * Loads a list of options that the back office defines for an entity. A source without a name stands for the only
+   * list of its entity.
+   */
   private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
     const { entity = requestEntity, optionSet: name, excludedValue } = source;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
       map((optionSets) => {
-        // `onlyOptionSet()` needs no name, because its entity has only one list.
         const match = name ? findOptionSet(name, optionSets) : optionSets?.[0];
         if (!match) throw new Error(`${entity} has no option set "${name}".`);
         return match.dropdownValues?.filter(({ value }) => String(value) !== excludedValue);

@@ -25,14 +25,15 @@ export class TranslateExtension implements FormlyExtension {
     props['translate'] = false;
 
     const { label, placeholder, param = '' } = props;
-    const expressions: FormlyFieldConfig['expressions'] = { ...field.expressions };
-    if (label) expressions['props.label'] = watchTranslation(this.translate, label, { param });
-    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
-    // The label is an expression if its translation key depends on the values of the form.
-    const getLabelKey = field.expressions?.['props.label'];
+    const expressions = { ...field.expressions };
+    // A function if the translation key of the label depends on the values of the form.
+    const getLabelKey = expressions['props.label'];
     if (typeof getLabelKey === 'function') {
       expressions['props.label'] = (config) => this.translate.instant(getLabelKey(config), { param });
+    } else if (label) {
+      expressions['props.label'] = watchTranslation(this.translate, label, { param });
     }
+    if (placeholder) expressions['props.placeholder'] = watchTranslation(this.translate, placeholder);
     field.expressions = expressions;
   }
 }

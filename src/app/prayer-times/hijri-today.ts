@@ -2,6 +2,9 @@ import { createUaeDate, formatUaeDate, getUaeDateParts, toUaeNoon } from '../api
 import { getHijriToday, HIJRI_YEARS, HijriDate, toGregorian } from '../common/hijri';
 import { storage } from '../common/storage';
 
+/** Translation key of the text "Date". */
+export const DATE_LABEL = 'forms.labels.dateOfSermon';
+
 /** Returns today's date in the format of the back office, such as "2025/03/07". */
 export const getGregorianToday = () => formatUaeDate(new Date(), 'YYYY/MM/DD');
 
@@ -15,7 +18,7 @@ export function getThreeYearBounds() {
 }
 
 /** Stores today's Hijri date of the back office. It can differ from the calculated date by a day. */
-export function storeHijriToday(hijriDate: string) {
+export function storeOfficialHijriToday(hijriDate: string) {
   storage.set('hjriDate', hijriDate);
   storage.set('hjriDateOf', getGregorianToday());
 }
@@ -24,7 +27,7 @@ export function storeHijriToday(hijriDate: string) {
  * Returns today's Hijri date according to the back office. If it is missing or invalid, returns the date that the app
  * calculates.
  */
-export function getStoredHijriToday(): HijriDate {
+export function getOfficialHijriToday(): HijriDate {
   const isFromToday = storage.get('hjriDateOf') === getGregorianToday();
   const storedDate = isFromToday ? parseHijriDate(storage.get('hjriDate') ?? '') : undefined;
   return storedDate ?? getHijriToday();
@@ -41,6 +44,6 @@ function parseHijriDate(text: string): HijriDate | undefined {
 
 /** Converts a Hijri date to a Gregorian date, so that today's Hijri date of the back office is today. */
 export function toGregorianDate(hijriDate: HijriDate): Date {
-  const millisecondsFromToday = +toGregorian(hijriDate) - +toGregorian(getStoredHijriToday());
+  const millisecondsFromToday = +toGregorian(hijriDate) - +toGregorian(getOfficialHijriToday());
   return new Date(+toUaeNoon(new Date()) + millisecondsFromToday);
 }

@@ -13,7 +13,7 @@ import { DateConverterComponent } from './date-converter/date-converter.componen
 import { DayComponent } from './day/day.component';
 import { DownloadHijriCalendarComponent } from './download-hijri-calendar/download-hijri-calendar.component';
 import { EarlyHijriMonthsComponent } from './early-hijri-months/early-hijri-months.component';
-import { getGregorianToday, storeHijriToday } from './hijri-today';
+import { getGregorianToday, storeOfficialHijriToday } from './hijri-today';
 import { MonthComponent } from './month/month.component';
 import { OccasionsComponent } from './occasions/occasions.component';
 import { EMIRATES_ID } from './prayer-times-tab';
@@ -116,7 +116,7 @@ export class PrayerTimePage extends DataPage {
   private readonly hijriToday = this.createLoader(() =>
     this.client.converterGregorianDatesToHijriFromLink(getGregorianToday()).pipe(
       tap((response) => {
-        if (response?.hijriDate) storeHijriToday(response.hijriDate);
+        if (response?.hijriDate) storeOfficialHijriToday(response.hijriDate);
       }),
     ),
   );

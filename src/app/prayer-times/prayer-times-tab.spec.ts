@@ -11,7 +11,7 @@ import { PlatformService } from '../device/platform.service';
 import { DayPrayerTimes } from './day/day-prayer-times';
 import { GregorianDateComponent } from './day/gregorian-date.component';
 import { HijriDateComponent } from './day/hijri-date.component';
-import { storeHijriToday } from './hijri-today';
+import { storeOfficialHijriToday } from './hijri-today';
 import { GregorianMonthComponent } from './month/gregorian-month.component';
 import { HijriMonthsComponent } from './month/hijri-months.component';
 
@@ -77,7 +77,7 @@ describe('Prayer times', () => {
     ['a Hijri date if the back office has sent an invalid date', HijriDateComponent, '1445/13/1'],
   ])('shows the time until the next prayer of today for %s', (_, type, hijriToday) => {
     vi.stubEnv('TZ', 'America/Los_Angeles');
-    storeHijriToday(hijriToday);
+    storeOfficialHijriToday(hijriToday);
     const tab = createTab<DayPrayerTimes>(type);
     const getVisibleState = () => [tab.visibleTimes()?.cityId, tab.nextPrayer(), tab.remainingTime()];
     expect(getVisibleState()).toEqual([11, 'dhuhr', '00:30:00']);

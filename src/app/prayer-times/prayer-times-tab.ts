@@ -36,8 +36,8 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
 
   /** Returns the date fields of the filter, which are placed below the field for the city. */
   protected abstract createDateFields(): FormField[];
-  /** Returns the values of the date fields for today. */
-  protected abstract getDateOfToday(): Model;
+  /** Returns the values of the date fields of the filter that select today. */
+  protected abstract getDateFilterForToday(): Model;
 
   protected loadPageData() {
     const latestCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
@@ -60,7 +60,8 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
     const countryName = this.translate.instant('forms.labels.unitedArabEmirates');
     const country = new OptionItem({ value: EMIRATES_ID, label: countryName });
     this.fields.set(this.createFilterFields(country));
-    this.model.set({ country, city, ...this.getDateOfToday() });
+    this.model.set({ country, city, ...this.getDateFilterForToday() });
+    // The timetable marks this date.
     this.today.set(getGregorianToday());
     this.searchPrayerTimes();
   }

@@ -35,6 +35,7 @@ export class TimetableComponent<T> {
     return this.days()?.findIndex(({ date }) => date === today) ?? -1;
   });
   protected readonly showsPastDays = signal(false);
+  /** Headings of the printed table. Every row has the same labels, also an empty one. */
   protected readonly columns = computed(() => this.tab().createTimetableCells({}, 1));
   protected readonly textDirection = computed(() => (this.translate.currentLang() === 'ar' ? 'rtl' : 'ltr'));
 }

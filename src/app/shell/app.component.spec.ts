@@ -5,7 +5,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavigationEnd, provideRouter, Router } from '@angular/router';
 import { NavController, provideIonicAngular, ToastController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, NEVER, Observable, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient, DynamicResult } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
@@ -180,12 +180,6 @@ describe('AppComponent', () => {
       expect(document.body.classList.contains('ramdanApp')).toBe(isRamadan);
       expect(getStoredValues('isRamdanApp')).toEqual([String(isRamadan)]);
     }
-  });
-
-  it('keeps the stored Ramadan mode until the API has returned whether the Ramadan companion is published', async () => {
-    await createApp({ response: NEVER, storage: { isRamdanApp: 'true' } });
-    (TestBed.inject(Router).events as Subject<unknown>).next(new NavigationEnd(1, '/home', '/home'));
-    expect(getStoredValues('isRamdanApp')).toEqual(['true']);
   });
 
   it('stays on the requested page if the app was opened with a URL', async () => {

@@ -157,6 +157,7 @@ export class AppComponent implements OnInit {
     });
   }
 
+  /** Opens the start page, restores the session of the user and applies the stored settings. */
   ngOnInit() {
     this.toggleRamdanApp();
     this.auth.autoLogin();
@@ -189,8 +190,8 @@ export class AppComponent implements OnInit {
   }
 
   /**
-   * Loads the entries of the side menu. As soon as the phone is ready, applies its text size and requests the permissions
-   * for push messages and for the downloads folder.
+   * Loads the entries of the side menu. As soon as the phone is ready, applies its text size and requests the
+   * permissions for push messages and for the downloads folder.
    */
   async initializeApp() {
     this.getMenuItems();
@@ -208,24 +209,25 @@ export class AppComponent implements OnInit {
   }
 
   /**
-   * Turns the Ramadan mode on or off when the app starts, and opens the start page. The mode is on if the user has used it
-   * last and it is still published.
+   * Opens the start page: the Ramadan mode if the user has used it last and it is still published, otherwise the home
+   * page or the tutorial.
    */
   toggleRamdanApp() {
     const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
     if (!wasInRamadanMode) return this.checkTutorialAndNavigate();
     this.dynamicClient.getRamadanPublish().subscribe({
-      next: (response) => this.openRamadanModeOrHome(!!response?.publish),
-      error: () => this.openRamadanModeOrHome(false),
+      next: (response) => this.openRamadanModeIfPublished(!!response?.publish),
+      error: () => this.openRamadanModeIfPublished(false),
     });
   }
 
-  /** Opens the Ramadan mode if it is published, otherwise the home page. Keeps any other page that is already open. */
-  private openRamadanModeOrHome(isRamadanModePublished: boolean) {
-    this.commonService.showRamdanApp.next(isRamadanModePublished);
+  /** Opens the Ramadan mode if it is published. Otherwise opens the home page or the tutorial. */
+  private openRamadanModeIfPublished(isPublished: boolean) {
+    this.commonService.showRamdanApp.next(isPublished);
+    // The home page is visible during the API call, so the user may have opened another page from there.
     const hasOpenedOtherPage = !['/', '/home'].includes(this.router.url);
     if (hasOpenedOtherPage) return;
-    if (isRamadanModePublished) this.openStartPage('/ramadan');
+    if (isPublished) this.openStartPage('/ramadan');
     else this.checkTutorialAndNavigate();
   }
 
@@ -233,10 +235,15 @@ export class AppComponent implements OnInit {
   checkTutorialAndNavigate() {
     // The next start of the app must not open the Ramadan mode.
     this.commonService.setLocalStorage('isRamdanApp', false);
+    const tutorialState = this.commonService.getLocalStorage('tutorial') ?? '0';
+    const hasSeenTutorial = tutorialState !== '0';
+    if (hasSeenTutorial) {
+      this.openStartPage('/home');
+      return;
+    }
     // The tutorial changes this value to "1" at its end.
-    const tutorial = this.commonService.getLocalStorage('tutorial') ?? '0';
-    this.commonService.setLocalStorage('tutorial', tutorial);
-    this.openStartPage(tutorial === '0' ? '/tutorial' : '/home');
+    this.commonService.setLocalStorage('tutorial', '0');
+    this.openStartPage('/tutorial');
   }
 
   /** Opens the start page, unless the app was opened with the URL of another page. */
@@ -244,13 +251,20 @@ export class AppComponent implements OnInit {
     if (!this.initialUrl) this.navigation.navigateRoot(url, { replaceUrl: true });
   }
 
-  /** Shows an error if the chunk of a page cannot be loaded. The visible page stays open. */
+  /**
+   * Shows an error if the chunk of a page cannot be loaded: in a dialog above the visible page, or on the start screen
+   * if it is the first page.
+   */
   private observeNavigationErrors() {
     this.router.events.pipe(filter((event) => event instanceof NavigationError)).subscribe(({ url }) => {
-      if (this.hasStarted()) return this.dialogs.showError('generic-error.text');
-      // The router has removed the URL of the failed page, but the user may try it again.
-      this.location.replaceState(url);
-      return showStartError();
+      const isFirstPage = !this.hasStarted();
+      if (isFirstPage) {
+        // The router has removed the URL of the failed page, but the start screen has a button that loads it again.
+        this.location.replaceState(url);
+        showStartError();
+      } else {
+        this.dialogs.showError('generic-error.text');
+      }
     });
   }
 
@@ -258,9 +272,9 @@ export class AppComponent implements OnInit {
   completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
-    // If the app cannot start, the start screen shows an error instead of the app, and must stay.
-    const isAppInDocument = !!this.document.querySelector('app-root');
-    if (isAppInDocument) this.document.getElementById('start')?.remove();
+    // The script assets/start.js replaces the app with an error message if the stylesheet has not loaded.
+    const isStartErrorVisible = !this.document.querySelector('app-root');
+    if (!isStartErrorVisible) this.document.getElementById('start')?.remove();
     this.resumeSignInFromLinks();
   }
 
@@ -298,20 +312,14 @@ export class AppComponent implements OnInit {
     });
   }
 
+  /** Updates the state that depends on the URL of the visible page. */
   subscribeToRoutingChanges() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      const isFirstPage = !this.currentUrl();
       this.currentUrl.set(decodeURI(this.router.url));
       this.updateRamadanCssClass();
-      // Until the app knows its start page, it shows the home page, although the user has not left the Ramadan mode.
-      const isWaitingForStartPage = isFirstPage && !this.initialUrl;
-      if (!isWaitingForStartPage) this.storeRamadanMode();
+      // If the user closes the app in the Ramadan mode, the next start opens this mode again.
+      this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
     });
-  }
-
-  /** Stores whether the user is in the Ramadan mode, because the next start of the app opens this mode again. */
-  private storeRamadanMode() {
-    this.commonService.setLocalStorage('isRamdanApp', this.isRamadan());
   }
 
   /** Adds the CSS class of the Ramadan mode immediately, and removes it only after the page transition. */
@@ -328,17 +336,22 @@ export class AppComponent implements OnInit {
 
   /** Registers the app for push messages, and shows those that arrive while the app is open. */
   async setNotifications() {
-    const isIOS = this.commonService.isIOSPlatform();
     this.push.messages.subscribe((message) => {
-      // On Android, the back office decides for each message whether the open app shows it.
-      const isForOpenApp = isIOS || message['show_notification'] === 'false';
-      if (isForOpenApp) this.presetNotificationToast(message);
+      if (this.isForOpenApp(message)) this.presetNotificationToast(message);
     });
     const hasPermission = await this.push.hasPushPermission();
     if (!hasPermission) await this.push.requestPushPermission();
     await this.push.subscribeToTopic('all');
     // Registers this phone. The app itself does not need the token.
     await this.push.getMessagingToken();
+  }
+
+  /**
+   * Whether the open app shows a push message. The name of the API field `show_notification` misleads: on Android, it
+   * is "false" for the messages that the open app shows.
+   */
+  private isForOpenApp(message: PushMessage): boolean {
+    return this.commonService.isIOSPlatform() || message['show_notification'] === 'false';
   }
 
   /** Shows a push message as a toast, in place of the previous push message. */
@@ -365,25 +378,21 @@ export class AppComponent implements OnInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /**
-   * Sets the timeout of the session: signs the user out after 15 minutes without activity. Deletes the drafts of visitors,
-   * because another person may use the device next.
-   */
+  /** Ends the session after 15 minutes without user activity, because another person may use the device next. */
   setTimeout() {
     const inactivity = whenInactive(this.document).pipe(
+      // The user can still read the result of a submit that is running.
       delayWhen(() => this.commonService.whenSubmitsHaveEnded),
       // `whenInactive()` emits only once.
       repeat(),
     );
-    this.auth
-      .isAuthanticatedObservable()
-      .pipe(
-        switchMap(() => inactivity),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => {
-        if (this.auth.token) this.auth.expireSession();
-        else this.drafts.deleteDrafts();
-      });
+    const signInChanges = this.auth.isAuthanticatedObservable();
+    // The 15 minutes start again when the user signs in.
+    const sessionTimeouts = signInChanges.pipe(switchMap(() => inactivity));
+    sessionTimeouts.pipe(takeUntilDestroyed()).subscribe(() => {
+      const isSignedIn = !!this.auth.token;
+      if (isSignedIn) this.auth.expireSession();
+      else this.drafts.deleteDrafts();
+    });
   }
 }

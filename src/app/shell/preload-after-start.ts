@@ -12,26 +12,26 @@ const PRELOAD_DELAY = 2000;
 @Injectable({ providedIn: 'root' })
 export class PreloadAfterStart implements PreloadingStrategy {
   private readonly app = inject(ApplicationRef);
-  /** Resolves when the latest chunk has loaded. A failed chunk ends the preloading. */
+  /** Resolves when the latest chunk is downloaded. A failed download ends the preloading. */
   private latestChunk: Promise<unknown> = this.app
     .whenStable()
     .then(() => new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY)));
 
   /**
-   * Angular calls this method for each route whose chunk is not loaded yet. The chunk waits for the one of the previous
-   * call, so that they load one after another. Then `load` adds the pages of the chunk to the router.
+   * Downloads the chunk of a route after the chunk of the previous call. Then `load` adds its pages to the router.
+   * Angular calls this method for each route whose chunk is not loaded yet.
    */
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    // `latestChunk` must not wait for `load`, because `load` also waits for the child routes. Their chunks wait for
-    // `latestChunk`.
-    this.latestChunk = this.loadChunkAfter(this.latestChunk, route);
-    return from(this.latestChunk).pipe(
+    // The next chunk does not wait for `load`, because `load` itself waits for the chunks of the child routes.
+    const chunk = this.downloadChunkAfter(this.latestChunk, route);
+    this.latestChunk = chunk;
+    return from(chunk).pipe(
       switchMap(load),
       catchError(() => EMPTY),
     );
   }
 
-  private async loadChunkAfter(previousChunk: Promise<unknown>, route: Route) {
+  private async downloadChunkAfter(previousChunk: Promise<unknown>, route: Route) {
     await previousChunk;
     await this.app.whenStable();
     await route.loadChildren?.();

@@ -1,16 +1,17 @@
-import { Component, input, linkedSignal, output, viewChild } from '@angular/core';
+import { Component, input, linkedSignal, viewChild } from '@angular/core';
 import { FormGroup, FormGroupDirective, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { TranslatePipe } from '@ngx-translate/core';
-import { LoadedDirective, LoadState } from '../../common/page/loaded.directive';
+import { LoadedDirective } from '../../common/page/loaded.directive';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
-import { FormDefinition, FormState, getDataFields, Model } from '../../forms/form-definition';
+import { getDataFields } from '../../forms/form-definition';
 import { FormComponent } from '../../forms/form.component';
+import type { AccountPage } from './account-page';
 
 /**
- * Form for account data, such as a registration or a profile. It emits `send` when the user submits valid values:
+ * Form of an `AccountPage`, such as the registration:
  *
- *     <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
+ *     <app-account-form [page]="this">
  *       <ion-button type="submit">…</ion-button>
  *     </app-account-form>
  *
@@ -19,11 +20,12 @@ import { FormComponent } from '../../forms/form.component';
 @Component({
   selector: 'app-account-form',
   imports: [FormComponent, IonIcon, LoadedDirective, ReactiveFormsModule, TranslatePipe],
+  // The `<form>` element exists before its fields have loaded, because Ionic's submit buttons keep a reference to it.
   template: `
     <form #formDirective="ngForm" [formGroup]="form()" (ngSubmit)="submit()" (keydown.enter)="onEnterKey($event)">
-      <ng-container *appLoaded="fields(); skeleton: skeleton(); let fields">
+      <ng-container *appLoaded="page().fields; skeleton: skeleton(); let fields">
         <ng-content select="input" />
-        <app-form [form]="form()" [fields]="fields ?? []" [model]="model()" [state]="state()" />
+        <app-form [form]="form()" [fields]="fields ?? []" [model]="page().model()" [state]="page().state" />
         @if (hasMissingFieldsNote() && formDirective.submitted && form().invalid) {
           <p class="velmo-notice is-error" role="alert">
             <ion-icon name="alert-circle" aria-hidden="true" />{{ 'forms.validations.formMissingFields' | translate }}
@@ -35,20 +37,14 @@ import { FormComponent } from '../../forms/form.component';
   `,
 })
 export class AccountFormComponent {
-  /** Loads the fields. The `<form>` element exists before, because Ionic's submit buttons keep a reference to it. */
-  readonly fields = input.required<LoadState<FormDefinition>>();
-  readonly model = input.required<Model>();
-  readonly state = input<FormState>({});
+  readonly page = input.required<AccountPage>();
   /** Whether an invalid submit shows a note about missing fields below the form. */
-  readonly hasMissingFieldsNote = input(false);
-  /** Set this to false for long forms, because the Enter key of an on-screen keyboard often only closes the keyboard. */
-  readonly submitsOnEnter = input(true);
+  readonly hasMissingFieldsNote = input(true);
   /** Name of the skeleton placeholder that is visible while the form loads. */
   readonly skeleton = input('');
-  readonly send = output();
 
   protected readonly form = linkedSignal({
-    source: () => this.fields().value(),
+    source: () => this.page().fields.value(),
     computation: () => new FormGroup({}),
   });
   private readonly formDirective = viewChild(FormGroupDirective);
@@ -60,16 +56,17 @@ export class AccountFormComponent {
 
   /** Clears the password fields and their validation errors. */
   clearPasswords() {
-    const passwords = getDataFields(this.fields().value() ?? []).filter(({ type }) => type === 'password');
+    const passwords = getDataFields(this.page().fields.value() ?? []).filter(({ type }) => type === 'password');
     // Without an argument, `reset()` restores the value with which the form was created, such as the user's earlier input.
     for (const { key } of passwords) this.form().get(key)?.reset(null);
   }
 
+  /** The Enter key submits only short forms, because users of long forms often close the on-screen keyboard with it. */
   protected onEnterKey(event: Event) {
-    if (!this.submitsOnEnter()) preventSubmitOnEnter(event);
+    if (this.page().isLongForm) preventSubmitOnEnter(event);
   }
 
   protected submit() {
-    if (this.form().valid) this.send.emit();
+    if (this.form().valid) this.page().submit();
   }
 }

@@ -6,7 +6,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { TrackedForm } from '../../common/navigation/drafts';
 import { DataLoader, DataPage } from '../../common/page/data-page';
 import { FieldFocusService } from '../../forms/field-focus.service';
-import { FormDefinition, Model } from '../../forms/form-definition';
+import { FormDefinition, FormState, Model } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { OptionLists, OptionListService, OptionSource, withCurrentLabels } from '../../forms/option-lists.service';
 import { findFileError, prepareFiles } from '../../forms/submit-error';
@@ -26,16 +26,25 @@ export abstract class AccountPage extends DataPage {
   protected abstract readonly form: unknown;
   /** Maps the path of each select field, such as "contact.nationality", to the source of its options. */
   protected readonly optionSources: Record<string, OptionSource> = {};
-  /** Knows whether the form has unsaved changes. Short forms, such as the sign-in, do not need it. */
+  /** Knows whether a long form has unsaved changes. Short forms, such as the sign-in, do not need it. */
   protected readonly trackedForm?: TrackedForm<Model>;
 
   readonly model = signal<Model>({});
-  /** Loads the options of the select fields and the initial values, and then creates the form. */
+  /** Data for the conditions in the form definition. */
+  readonly state: FormState = {};
+  /** Loads the options of the select fields and the initial values. Then fills in the values and creates the fields. */
   readonly fields: DataLoader<FormDefinition> = this.createLoader(() =>
     forkJoin([this.loadOptions(), this.loadInitialValues()]).pipe(
-      map(([optionLists, initialValues]) => this.createForm(optionLists, initialValues)),
+      map(([optionLists, initialValues]) => {
+        this.model.set(translateSelectedOptions(this.takeUnsavedInput() ?? initialValues, optionLists));
+        return this.createFields(optionLists);
+      }),
     ),
   );
+
+  get isLongForm(): boolean {
+    return !!this.trackedForm;
+  }
 
   constructor() {
     super();
@@ -64,14 +73,9 @@ export abstract class AccountPage extends DataPage {
     return this.optionListService.loadOptions(this.optionSources, 'contact');
   }
 
-  /** Creates the form and fills it with the unsaved input of the user, or with the initial values. */
-  private createForm(optionLists: OptionLists, initialValues: Model): FormDefinition {
+  private createFields(optionLists: OptionLists): FormDefinition {
     const fields = this.formService.getForm(this.form);
     this.optionListService.setOptionsOfFields(fields, optionLists);
-    const model = { ...(this.takeUnsavedInput() ?? initialValues) };
-    // The user may have selected these options in another language.
-    for (const [path, options] of Object.entries(optionLists)) translateSelectedOption(model, path, options);
-    this.model.set(model);
     return fields;
   }
 
@@ -105,12 +109,12 @@ export abstract class AccountPage extends DataPage {
   }
 
   /**
-   * Shows an error after the back office has rejected the form data: `otherErrorKey`, unless the email address is
+   * Explains why the back office has rejected the form data. `defaultErrorKey` is the error if the email address is not
    * already taken.
    */
-  protected showResponseError(response: CreateResult | null | undefined, otherErrorKey?: string) {
+  protected showRejection(response: CreateResult | null | undefined, defaultErrorKey?: string) {
     const isEmailTaken = response?.errorMessage === 'emailAlreadyExist';
-    return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : otherErrorKey);
+    return this.showSubmitError(isEmailTaken ? 'emailAlreadyExist' : defaultErrorKey);
   }
 
   /** Shows the success message, then clears the form and opens the next page. */
@@ -133,12 +137,19 @@ export abstract class AccountPage extends DataPage {
   }
 }
 
-/**
- * Replaces the label of a selected option by its label in the current language. `path` is the path of the select field,
- * such as "contact.nationality".
- */
-function translateSelectedOption(model: Model, path: string, options: OptionItem[]) {
-  const [key, parentKey] = path.split('.').reverse();
-  const parent = parentKey ? model[parentKey] : model;
-  if (parent?.[key]) parent[key] = withCurrentLabels(parent[key], options);
+/** Returns a copy of the form values in which the selected options have the labels of the current language. */
+function translateSelectedOptions(values: Model, optionLists: OptionLists): Model {
+  let translatedValues = { ...values };
+  for (const [path, options] of Object.entries(optionLists))
+    translatedValues = translateSelectedOption(translatedValues, path, options);
+  return translatedValues;
+}
+
+/** Translates the selected option of one field. `path` is the path of the field, such as "contact.nationality". */
+function translateSelectedOption(values: Model, path: string, options: OptionItem[]): Model {
+  const [key, childKey] = path.split('.');
+  const value = values[key];
+  if (!value) return values;
+  if (childKey) return { ...values, [key]: translateSelectedOption(value, childKey, options) };
+  return { ...values, [key]: withCurrentLabels(value, options) };
 }

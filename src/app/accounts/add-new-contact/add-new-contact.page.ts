@@ -12,7 +12,12 @@ import { LazyFieldTypesDirective } from '../../forms/lazy-field-types';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
-import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
+import {
+  getBirthDateBounds,
+  personOptionSources,
+  toPersonFormValues,
+  toPersonRequestBody,
+} from '../account-form/person';
 
 const ORGANISATION = '266990001';
 const NEW_MEMBER_ROLE = '2';
@@ -26,15 +31,7 @@ const NEW_MEMBER_ROLE = '2';
       [title]="'forms.headers.contact' | translate"
       [heading]="(state.edit ? 'forms.headers.updateContact' : 'forms.headers.addContact') | translate"
     >
-      <app-account-form
-        skeleton="form-with-banner"
-        [hasMissingFieldsNote]="true"
-        [submitsOnEnter]="false"
-        [fields]="fields"
-        [model]="model()"
-        [state]="state"
-        (send)="submit()"
-      >
+      <app-account-form [page]="this" skeleton="form-with-banner">
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>
@@ -47,38 +44,16 @@ export class AddNewContactPage extends AccountPage {
   protected readonly form = form;
   protected override readonly optionSources = personOptionSources();
   protected override readonly trackedForm = trackForm(() => this.model());
-  readonly state = { ...getBirthDateBounds(), edit: !!this.id };
+  override readonly state = { ...getBirthDateBounds(), edit: !!this.id };
 
   protected override loadInitialValues(): Observable<Model> {
     if (!this.id) return of({});
-    return this.authClient
-      .getDashboardContactsDetailsInfoById(this.id)
-      .pipe(map((member) => this.toFormValues(member)));
-  }
-
-  private toFormValues(member: ContactInfo): Model {
-    const mobileNumber = normalizePhoneNumber(member.mobileNumber ?? '');
-    const values = { ...member.toJSON(), mobileNumber, emiratesId: member.idNumber || member.emiratesId };
-    return this.formService.getIdsFromParentObject(values, ['nationality']);
-  }
-
-  private updateMember(id: string, member: Model) {
-    return this.authClient.updateContact(new AuthContactRequest({ ...member, id, idNumber: member['emiratesId'] }));
-  }
-
-  private addMember(member: Model) {
-    return this.authClient.addMemberToOrganization(
-      new AuthOrganizationMemberRequest({ ...member, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE }),
-    );
+    return this.authClient.getDashboardContactsDetailsInfoById(this.id).pipe(map(toFormValues));
   }
 
   protected async submitForm() {
-    const member = toPersonBody(this.model(), this.formService);
-    const request: Observable<CreateResult | UpdateResult | null> = this.id
-      ? this.updateMember(this.id, member)
-      : this.addMember(member);
-    const response = await this.commonService.send(request);
-    if (!isAccepted(response)) return this.showResponseError(response);
+    const response = await this.commonService.send(this.saveMember());
+    if (!isAccepted(response)) return this.showRejection(response);
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
       this.id
@@ -87,6 +62,25 @@ export class AddNewContactPage extends AccountPage {
       '/dashboard',
     );
   }
+
+  /** Updates the member whose ID is in the URL. Without an ID, adds a new member to the organisation. */
+  private saveMember(): Observable<CreateResult | UpdateResult | null> {
+    const member = toPersonRequestBody(this.model());
+    if (this.id) {
+      const request = new AuthContactRequest({ ...member, id: this.id, idNumber: member['emiratesId'] });
+      return this.authClient.updateContact(request);
+    }
+    return this.authClient.addMemberToOrganization(
+      new AuthOrganizationMemberRequest({ ...member, registrationType: ORGANISATION, role: NEW_MEMBER_ROLE }),
+    );
+  }
 }
+
+/** Converts a stored member of the organisation to form values. */
+const toFormValues = (member: ContactInfo): Model => ({
+  ...toPersonFormValues(member.toJSON()),
+  mobileNumber: normalizePhoneNumber(member.mobileNumber ?? ''),
+  emiratesId: member.idNumber || member.emiratesId,
+});
 
 export const AddNewContactPageModule: Routes = [{ path: '', component: AddNewContactPage }];

@@ -17,7 +17,7 @@ import { AccountPage } from '../account-form/account-page';
       [title]="'forms.headers.changePassword' | translate"
       [heading]="'forms.headers.changePassword' | translate"
     >
-      <app-account-form [hasMissingFieldsNote]="true" [fields]="fields" [model]="model()" (send)="submit()">
+      <app-account-form [page]="this">
         <!-- Password managers need the user name that belongs to the password. -->
         <input autocomplete="username" hidden readonly [value]="account()?.emailAddress ?? ''" />
         <app-save-or-cancel (dismiss)="navigateBack()" />

@@ -3,9 +3,15 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, Observable, tap } from 'rxjs';
 import form from '../../../../public/assets/forms/edit-profile-form.json';
-import { AccountOrContactInfo, AuthClient, AuthContactRequest, AuthOrganizationRequest } from '../../api/auth';
+import {
+  AccountOrContactInfo,
+  AuthClient,
+  AuthContactRequest,
+  AuthOrganizationRequest,
+  OrganizationInfo,
+} from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
-import { isAccepted } from '../../api/shared';
+import { isAccepted, UpdateResult } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { normalizePhoneNumber } from '../../common/input-normalization';
 import { trackForm } from '../../common/navigation/drafts';
@@ -16,7 +22,13 @@ import { optionSet } from '../../forms/option-lists.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountFrameComponent, SaveOrCancelComponent } from '../account-form/account-frame.component';
 import { AccountPage } from '../account-form/account-page';
-import { getBirthDateBounds, personOptionSources, toPersonBody } from '../account-form/person';
+import {
+  getBirthDateBounds,
+  personOptionSources,
+  replaceOptionsByIds,
+  toPersonFormValues,
+  toPersonRequestBody,
+} from '../account-form/person';
 
 /** Key of the file field, and name of the document type in the back office. */
 const AUTHORISATION = 'organizationauthority';
@@ -34,15 +46,7 @@ const AUTHORISATION = 'organizationauthority';
       [title]="'forms.headers.profile' | translate"
       [heading]="'forms.headers.editProfile' | translate"
     >
-      <app-account-form
-        skeleton="form-with-banner"
-        [hasMissingFieldsNote]="true"
-        [submitsOnEnter]="false"
-        [fields]="fields"
-        [model]="model()"
-        [state]="state"
-        (send)="submit()"
-      >
+      <app-account-form [page]="this" skeleton="form-with-banner">
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>
@@ -63,59 +67,50 @@ export class EditProfilePage extends AccountPage {
   };
   protected override readonly trackedForm = trackForm(() => this.model());
 
-  readonly state = {
+  override readonly state = {
     ...getBirthDateBounds(),
     attachmentEntityName: 'account',
     individual: false,
     updateOrganizationProfile: false,
   };
-  /** The account without the changes of the user. */
-  private storedAccount?: AccountOrContactInfo;
-  /** Property of the account with the record that the user edits. */
+  /** The organisation without the changes of the user. Undefined for individuals. */
+  private storedOrganisation?: OrganizationInfo;
+  /**
+   * Property of the account with the record that the user edits. Individuals edit their `contact`. Organisations edit
+   * their own record, or the person who is signed in for them (`loggedInUser`).
+   */
   private editedRecord: 'contact' | 'organization' | 'loggedInUser' = 'contact';
 
   protected override loadInitialValues(): Observable<Model> {
     return this.authClient.getAccountOrContactInfo().pipe(
       tap((account) => this.setEditedRecord(account)),
-      map((account) => this.toFormValues(account)),
+      map((account) => this.toFormValues(account.toJSON())),
     );
   }
 
-  /**
-   * Individuals edit their `contact`. Organisations edit their own record, or the person who is signed in for them
-   * (`loggedInUser`).
-   */
   private setEditedRecord(account: AccountOrContactInfo) {
     const recordOfOrganisation = this.isOrganisationUserRoute ? 'loggedInUser' : 'organization';
     this.editedRecord = account.contact ? 'contact' : recordOfOrganisation;
     if (!account[this.editedRecord]) throw new Error('The response does not contain the record that the user edits.');
-    this.storedAccount = account;
-    // The form shows only the fields of the edited record.
+    this.storedOrganisation = account.organization;
+    // The form definition uses these names to show only the fields of the edited record.
     this.state.individual = this.editedRecord === 'contact';
     this.state.updateOrganizationProfile = this.editedRecord === 'loggedInUser';
   }
 
   /** Converts the edited record of the stored account to form values. */
-  private toFormValues(account: AccountOrContactInfo): Model {
-    const { registrationType, contact, loggedInUser, organization }: Model = account.toJSON();
+  private toFormValues({ registrationType, contact, loggedInUser, organization }: Model): Model {
     switch (this.editedRecord) {
       case 'contact': {
-        const person = { ...this.toPersonFormValues(contact), emiratesId: contact.idNumber };
+        // Only individuals see their ID number and the type of their account. They cannot change them.
+        const person = { ...toPersonFormValues(contact), emiratesId: contact.idNumber };
         return { registrationType: registrationType?.value, contact: person };
       }
       case 'loggedInUser':
-        return { loggedInUser: this.toPersonFormValues(loggedInUser) };
+        return { loggedInUser: toPersonFormValues(loggedInUser) };
       case 'organization':
         return toOrganisationFormValues(organization);
     }
-  }
-
-  /**
-   * Converts a stored person to form values. Selected options become their IDs, except for the nationality, whose field
-   * needs the whole option.
-   */
-  private toPersonFormValues(storedPerson: Model): Model {
-    return this.formService.getIdsFromParentObject(storedPerson, ['nationality']);
   }
 
   protected async submitForm() {
@@ -124,7 +119,7 @@ export class EditProfilePage extends AccountPage {
     const request = isOrganisation ? this.updateOrganisation() : this.updatePerson();
     const response = await this.commonService.send(request);
     if (!isAccepted(response)) return this.showSubmitError();
-    if (isOrganisation) this.deleteRemovedDocuments();
+    // Loads the account again, because other pages also show it.
     this.authService.setUserContact();
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.submitSuccessMessageTitle',
@@ -133,56 +128,56 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  private updatePerson() {
+  private updatePerson(): Observable<UpdateResult | null> {
     const person = this.model()[this.editedRecord];
-    return this.authClient.updateContact(new AuthContactRequest(toPersonBody(person, this.formService)));
+    return this.authClient.updateContact(new AuthContactRequest(toPersonRequestBody(person)));
   }
 
-  private updateOrganisation() {
+  /** Saves the organisation, and then deletes the documents that the user has removed. */
+  private updateOrganisation(): Observable<UpdateResult | null> {
     const { organization, [AUTHORISATION]: files } = this.model();
-    const organisationWithOptionIds = this.formService.getIdsFromParentObject({ ...organization });
-    const body = {
-      ...organisationWithOptionIds,
-      ...this.getChangedNameParts('administrator'),
-      ...this.getChangedNameParts('author'),
+    const request = new AuthOrganizationRequest({
+      ...replaceOptionsByIds(organization),
       documents: this.formService.getAttachmentsToUpload(files),
-    };
-    return this.authClient.updateOrganization(new AuthOrganizationRequest(body));
+    });
+    // The back office also stores the parts of these names. It keeps the parts of a name that has not changed.
+    if (request.administratorName !== this.storedOrganisation?.administratorName)
+      [request.administratorFirstName, request.administratorLastName] = splitName(request.administratorName);
+    if (request.authorName !== this.storedOrganisation?.authorName)
+      [request.authorFirstName, request.authorLastName] = splitName(request.authorName);
+    return this.authClient.updateOrganization(request).pipe(
+      tap((response) => {
+        if (isAccepted(response)) this.deleteRemovedDocuments(files);
+      }),
+    );
   }
 
-  /**
-   * Splits the name of a contact person into first and last name, because the back office stores the parts and the full
-   * name. Returns no parts if the user has not changed the name, so that the stored parts stay as they are.
-   */
-  private getChangedNameParts(role: 'administrator' | 'author'): Model {
-    const fullName: string = this.model()['organization'][`${role}Name`];
-    const storedName = this.storedAccount?.organization?.[`${role}Name`];
-    if (fullName === storedName) return {};
-    const [firstName, ...lastNames] = fullName.trim().split(/\s+/);
-    return { [`${role}FirstName`]: firstName, [`${role}LastName`]: lastNames.join(' ') };
-  }
-
-  /** Deletes the documents that the user has removed. Must run after the save, because a failed save keeps them. */
-  private deleteRemovedDocuments() {
-    const remainingIds = (this.model()[AUTHORISATION] as AttachmentEntry[]).map(({ guid }) => guid);
-    const storedDocuments = this.storedAccount?.organization?.documents?.[AUTHORISATION] ?? [];
+  /** Deletes documents in the background. Ignores errors, because the profile itself is already saved. */
+  private deleteRemovedDocuments(remainingFiles: AttachmentEntry[]) {
+    const remainingIds = remainingFiles.map(({ guid }) => guid);
+    const storedDocuments = this.storedOrganisation?.documents?.[AUTHORISATION] ?? [];
     const removedDocuments = storedDocuments.filter(({ id }) => !remainingIds.includes(id!));
-    for (const { id } of removedDocuments) {
-      // Ignores errors, because the profile itself is already saved.
-      this.documents.deleteAttachment(id).subscribe({ error: () => undefined });
-    }
+    for (const { id } of removedDocuments) this.documents.deleteAttachment(id).subscribe({ error: () => undefined });
   }
 }
 
-/** Converts a stored organisation to form values. Phone numbers get the format of the form fields. */
+/** Splits a full name into the first name and the rest. */
+function splitName(fullName = ''): [string, string] {
+  const [firstName, ...lastNames] = fullName.trim().split(/\s+/);
+  return [firstName, lastNames.join(' ')];
+}
+
+/** Converts a stored organisation to form values. Its documents are in a file field of their own. */
 function toOrganisationFormValues(storedOrganisation: Model): Model {
-  const organization = { ...storedOrganisation };
-  for (const key of ['administratorMobileNumber', 'authorMobileNumber']) {
-    if (organization[key]) organization[key] = normalizePhoneNumber(organization[key]);
-  }
-  const documents = organization['documents']?.[AUTHORISATION];
-  // "true" marks the documents as stored, so that the app does not submit them again.
-  return { organization, [AUTHORISATION]: toAttachmentEntries(documents, true) };
+  const { documents, administratorMobileNumber, authorMobileNumber } = storedOrganisation;
+  const organization = {
+    ...storedOrganisation,
+    administratorMobileNumber: administratorMobileNumber && normalizePhoneNumber(administratorMobileNumber),
+    authorMobileNumber: authorMobileNumber && normalizePhoneNumber(authorMobileNumber),
+  };
+  // The stored documents are already uploaded, so the app does not submit them again.
+  const files = toAttachmentEntries(documents?.[AUTHORISATION], true);
+  return { organization, [AUTHORISATION]: files };
 }
 
 export const EditProfilePageModule: Routes = [{ path: '', component: EditProfilePage }];

@@ -17,7 +17,7 @@ import { AccountPage } from '../account-form/account-page';
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.forgotPassword' | translate" (back)="navigateBack()" />
-        <app-account-form [fields]="fields" [model]="model()" (send)="submit()">
+        <app-account-form [page]="this" [hasMissingFieldsNote]="false">
           <ion-button type="submit" expand="block">{{ 'forms.buttons.reset.label' | translate }}</ion-button>
         </app-account-form>
       </div>

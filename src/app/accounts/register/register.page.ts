@@ -44,15 +44,7 @@ const COUNTRY_IDS: Record<string, string | null> = nationalityCodes;
     <ion-content>
       <div class="velmo-page">
         <app-account-top [heading]="'forms.headers.registration' | translate" (back)="navigateBack()" />
-        <app-account-form
-          skeleton="form"
-          [hasMissingFieldsNote]="true"
-          [submitsOnEnter]="false"
-          [fields]="fields"
-          [model]="model()"
-          [state]="state"
-          (send)="submit()"
-        >
+        <app-account-form [page]="this" skeleton="form">
           <ion-button type="submit" expand="block">{{ 'forms.buttons.login.label' | translate }}</ion-button>
         </app-account-form>
       </div>
@@ -73,7 +65,7 @@ export class RegisterPage extends AccountPage {
   protected override readonly trackedForm = trackForm<Model>();
   private readonly isIdentityRoute = !!inject(ActivatedRoute).snapshot.params['type'];
 
-  readonly state = {
+  override readonly state = {
     attachmentEntityName: 'account',
     /** Whether the form contains an identity profile. The form definition uses this misspelt name. */
     registerUingUaePass: false,
@@ -84,9 +76,14 @@ export class RegisterPage extends AccountPage {
     disableNationalityField: false,
   };
 
-  /** Clears the whole form if it contains an identity profile, because another person may use the device now. */
+  /** Whether the user registers with the national digital identity, which has filled in some fields. */
+  private get hasIdentityProfile(): boolean {
+    return this.state.registerUingUaePass;
+  }
+
+  /** Clears the passwords, or the whole form if it contains an identity profile, because another person may use the device. */
   protected override onInactivity() {
-    if (!this.state.registerUingUaePass) return super.onInactivity();
+    if (!this.hasIdentityProfile) return super.onInactivity();
     this.identity.profile.set(null);
     this.resetForm();
     // Creates the form again, so that the user can edit the fields that the profile has disabled.
@@ -103,16 +100,12 @@ export class RegisterPage extends AccountPage {
     const profile = this.isIdentityRoute ? this.identity.profile() : null;
     const contact = profile ? toContact(profile) : {};
     this.state.registerUingUaePass = !!profile;
-    this.disableFieldsWithValue(contact);
-    if (!profile) return of({});
-    return of({ emailAddress: profile.email, registrationType: INDIVIDUAL, contact });
+    this.updateDisabledFields(contact);
+    return of(profile ? { emailAddress: profile.email, registrationType: INDIVIDUAL, contact } : {});
   }
 
-  /**
-   * Disables the fields with a value, because the user cannot change what comes from the identity provider. Enables all
-   * other fields.
-   */
-  private disableFieldsWithValue(contact: Partial<ReturnType<typeof toContact>>) {
+  /** Disables the fields that the identity profile has filled in. Enables all others, also those of an earlier profile. */
+  private updateDisabledFields(contact: Partial<ReturnType<typeof toContact>>) {
     this.state.disableFirstNameField = !!contact.firstName;
     this.state.disableLastNameField = !!contact.lastName;
     this.state.disableMobileField = !!contact.mobileNumber;
@@ -127,9 +120,9 @@ export class RegisterPage extends AccountPage {
     const response = await this.commonService.send(this.authClient.register(body));
     if (isAccepted(response)) return this.showSuccessAndSignIn(isOrganisation);
     const hasApiCallFailed = isEmptyResponse(response);
+    if (hasApiCallFailed) return this.showSubmitError();
     // The back office rejects an organisation only if its e-mail address or its department is already registered.
-    const otherErrorKey = isOrganisation && !hasApiCallFailed ? 'departmentAlreadyExist' : undefined;
-    return this.showResponseError(response, otherErrorKey);
+    return this.showRejection(response, isOrganisation ? 'departmentAlreadyExist' : undefined);
   }
 
   private createOrganisationRequestBody(): Model {
@@ -142,22 +135,22 @@ export class RegisterPage extends AccountPage {
   private createIndividualRequestBody(): Model {
     const { contact, organization: _, ...model } = this.model();
     const nationality = contact.nationality?.value;
-    return { ...model, contact: { ...contact, nationality, uaepassContact: this.state.registerUingUaePass } };
+    return { ...model, contact: { ...contact, nationality, uaepassContact: this.hasIdentityProfile } };
   }
 
   private async showSuccessAndSignIn(isOrganisation: boolean) {
     this.trackedForm.markAsSaved();
     const messageKey = this.getRegistrationSuccessMessageKey(isOrganisation);
     await this.dialogs.showMessage('forms.notifications.submit.registrationSuccessMessageTitle', messageKey);
-    // The app deletes the profile after 15 minutes without activity, and when the user leaves this page.
-    const profile = this.state.registerUingUaePass ? this.identity.profile() : null;
+    // Must be read before the next page opens, because this page deletes the profile when the user leaves it.
+    const profile = this.hasIdentityProfile ? this.identity.profile() : null;
     this.resetForm();
     await this.commonService.replacePage('/sign-in');
     if (profile) await this.identity.signInWhenAccountIsReady(profile);
   }
 
   private getRegistrationSuccessMessageKey(isOrganisation: boolean): string {
-    if (this.state.registerUingUaePass) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
+    if (this.hasIdentityProfile) return 'forms.notifications.submit.successfulyLoggedInUsingUaePass';
     if (isOrganisation) return 'forms.notifications.submit.registrationSuccessMessageDetails';
     if (this.model()['contact'].isDonor) return 'forms.notifications.submit.donorSuccessMessageDetails';
     return 'forms.notifications.submit.individualRegistrationSuccessMessageDetails';

@@ -33,8 +33,8 @@ const CODE_ERRORS: Record<string, string> = {
   '5': 'forms.notifications.submit.wrongOTPExpired',
 };
 
-/** Converts the HTTP error for a wrong password to a response without a token. Rethrows all other errors. */
-const convertWrongPasswordError = (error: ApiException) =>
+/** Returns a response without a token if the HTTP error means that the password is wrong. Rethrows all other errors. */
+const toResponseIfPasswordWrong = (error: ApiException) =>
   [400, 401].includes(error.status) ? of(new TokenResult({ error: error.message })) : throwError(() => error);
 
 /**
@@ -62,14 +62,17 @@ export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
-  /** Whether the page links the national digital identity of the user to the account with which they sign in. */
-  private readonly isLinkingRoute = inject(Router).url.startsWith('/sign-in-uaepass');
+  /**
+   * Whether the user comes from the identity provider. Their first sign-in with a password then links the national
+   * digital identity to the account.
+   */
+  private readonly comesFromIdentityProvider = inject(Router).url.startsWith('/sign-in-uaepass');
 
   protected readonly form = form;
   /** Return URL: the page that opens after the sign-in. */
   readonly paramSource = signal('');
   /** Identity profile that the user links to their account with this sign-in. */
-  protected readonly linkedProfile = computed(() => (this.isLinkingRoute ? this.identity.profile() : null));
+  protected readonly linkedProfile = computed(() => (this.comesFromIdentityProvider ? this.identity.profile() : null));
   readonly linksIdentity = computed(() => !!this.linkedProfile());
   protected readonly identityName = computed(() =>
     getDisplayName(this.linkedProfile() ?? {}, this.translate.currentLang()),
@@ -85,10 +88,10 @@ export class SignInPage extends AccountPage {
 
   override ionViewWillEnter() {
     super.ionViewWillEnter();
-    if (this.isLinkingRoute) {
-      // The user comes from the identity provider, so the URL of this page no longer contains the return URL.
-      const storedReturnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
-      this.paramSource.set(storedReturnUrl ?? '');
+    if (this.comesFromIdentityProvider) {
+      // The URL of this page no longer contains the return URL.
+      const returnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
+      this.paramSource.set(returnUrl ?? '');
     } else {
       // A return URL from an earlier sign-in must not open after this one.
       this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
@@ -117,8 +120,8 @@ export class SignInPage extends AccountPage {
   private async requestToken(): Promise<TokenResult | undefined> {
     const { userName, password } = this.model();
     const request = new LoginRequest({ userName, password, uuid: this.linkedProfile()?.uuid });
-    // `send()` returns undefined after an HTTP error, but a wrong password needs its own error message.
-    const login = this.authClient.login(request).pipe(catchError(convertWrongPasswordError));
+    // Without this conversion, `send()` would return undefined, and the user would only see a general error.
+    const login = this.authClient.login(request).pipe(catchError(toResponseIfPasswordWrong));
     const response = await this.commonService.send(login);
     const isAccountActive = String(response?.user_Status) === ACTIVE;
     if (response && isAccountActive) return response;
@@ -151,6 +154,7 @@ export class SignInPage extends AccountPage {
 
   /** Returns whether the back office accepts a one-time code. Shows an error if it does not. */
   private async checkOneTimeCode(email: string, otp: string): Promise<boolean> {
+    // Despite its name, this API call does not return a code, but checks one.
     const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const resultId = String(response?.messageId);
     if (resultId === CODE_ACCEPTED) return true;

@@ -63,7 +63,7 @@ export class UaepassPagePage {
     if (hasAccount) {
       await this.commonService.replacePage('/sign-in-uaepass');
     } else {
-      // Keeps this page in the history, because it redirects to the sign-in page when the user navigates back.
+      // Keeps this page in the history. When the user navigates back to it, it redirects them to the sign-in page.
       await this.commonService.openNextPage('/register/uaepass');
     }
   }

@@ -1,3 +1,4 @@
 export * from './api-exception';
 export * from './client';
+export * from './operation';
 export * from './record';

@@ -1,4 +1,4 @@
-import { parseDateTime, toLocalIsoText, toUaeNoon } from './uae-time';
+import { parseDateTime, toUaeIsoText, toUaeNoon } from './uae-time';
 
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
@@ -83,16 +83,14 @@ export function record<P extends RecordProperties>(properties: P): RecordConstru
       }
     }
 
-    /**
-     * Returns the JSON that the app sends to the API. It contains the declared properties that have a value.
-     * `JSON.stringify()` calls this method with a text, other callers can pass an object that gets the properties.
-     */
+    /** Returns the declared properties that have a value, as JSON for the API. */
     toJSON(target?: unknown) {
       const values = this as Record<string, unknown>;
+      // `JSON.stringify()` passes a text. Other callers can pass an object, which gets the properties.
       const json = isObject(target) ? target : {};
       for (const [name, property] of Object.entries(declaredProperties)) {
-        const serializedValue = values[name] === undefined ? undefined : property.serialize(values[name]);
-        if (serializedValue !== undefined) json[name] = serializedValue;
+        const value = property.serialize(values[name]);
+        if (value !== undefined) json[name] = value;
       }
       return json;
     }
@@ -145,7 +143,7 @@ const MIDNIGHT = /T00:00(:00(\.0+)?)?$/;
 const parseDate = (value: unknown): Date | undefined => {
   const date = parseDateTime(value);
   if (!date) return undefined;
-  const hasNoTime = MIDNIGHT.test(toLocalIsoText(String(value)) ?? '');
+  const hasNoTime = MIDNIGHT.test(toUaeIsoText(String(value)) ?? '');
   return hasNoTime ? toUaeNoon(date) : date;
 };
 

@@ -4,19 +4,22 @@
 const UAE_OFFSET = '+04:00';
 const UAE_OFFSET_MS = 4 * 60 * 60 * 1000;
 
+/** Matches the start of a text such as "1/2/2027" or "01-02-2027 09:30". */
 const DAY_FIRST = /^(\d\d?)[/-](\d\d?)[/-](\d{4})(?!\d)/;
-const WITHOUT_TIME_ZONE = /^(\d{4})[/-](\d\d?)[/-](\d\d?)(?:[T ]+(\d\d?)(:[\d:.]+))?$/;
+/** Matches a text such as "2027-02-01", "2027/2/1 9:30" or "2027-02-01T09:30:15.5". */
+const WITHOUT_TIME_ZONE =
+  /^(?<year>\d{4})[/-](?<month>\d\d?)[/-](?<day>\d\d?)(?:[T ]+(?<hour>\d\d?):(?<minutesAndSeconds>[\d:.]+))?$/;
 
 /**
  * Converts a date without a time zone to ISO format, for example "1/2/2027" to "2027-02-01T00:00". Returns undefined
  * for any other text.
  */
-export function toLocalIsoText(text: string): string | undefined {
+export function toUaeIsoText(text: string): string | undefined {
   const yearFirstText = text.replace(DAY_FIRST, '$3-$2-$1');
-  const match = WITHOUT_TIME_ZONE.exec(yearFirstText);
-  if (!match) return undefined;
-  const [, year, month, day, hour = '0', minutes = ':00'] = match;
-  return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}${minutes}`;
+  const parts = WITHOUT_TIME_ZONE.exec(yearFirstText)?.groups;
+  if (!parts) return undefined;
+  const { year, month, day, hour = '0', minutesAndSeconds = '00' } = parts;
+  return `${year}-${padTwoDigits(month)}-${padTwoDigits(day)}T${padTwoDigits(hour)}:${minutesAndSeconds}`;
 }
 
 /**
@@ -25,19 +28,20 @@ export function toLocalIsoText(text: string): string | undefined {
  */
 export function parseDateTime(value: unknown): Date | undefined {
   if (!value) return undefined;
-  const localText = toLocalIsoText(String(value));
-  const date = localText ? parseLocalIsoText(localText) : new Date(value as string);
-  // The back office sends a date in the year 1 instead of an empty value. An invalid date has the year NaN.
-  const isRealDate = !!date && date.getUTCFullYear() > 1;
-  return isRealDate ? date : undefined;
+  const uaeIsoText = toUaeIsoText(String(value));
+  const date = uaeIsoText ? parseUaeIsoText(uaeIsoText) : new Date(value as Date | number | string);
+  const isInvalid = !date || Number.isNaN(date.getTime());
+  if (isInvalid) return undefined;
+  // The back office sends a date in the year 1 instead of an empty value.
+  const isEmptyDate = date.getUTCFullYear() <= 1;
+  return isEmptyDate ? undefined : date;
 }
 
-/** Parses a date and time in the Emirates. Returns undefined for a day that does not exist, such as 31 February. */
-function parseLocalIsoText(localText: string): Date | undefined {
-  const date = new Date(localText + UAE_OFFSET);
-  const dayInText = Number(localText.slice(8, 10));
+/** Parses a time in the Emirates, such as "2027-02-01T09:30". Returns undefined if the day does not exist. */
+function parseUaeIsoText(uaeIsoText: string): Date | undefined {
+  const date = new Date(uaeIsoText + UAE_OFFSET);
   // Browsers parse 31 February as 3 March.
-  const dayExists = shiftToUaeTime(date).getUTCDate() === dayInText;
+  const dayExists = uaeIsoText.startsWith(formatUaeDate(date, 'YYYY-MM-DD'));
   return dayExists ? date : undefined;
 }
 

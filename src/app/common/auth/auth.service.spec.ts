@@ -94,6 +94,15 @@ describe('AuthService', () => {
     expect(localStorage.getItem('velmo_key')).toBeNull();
   });
 
+  it('opens the home page after the sign-in if the chunks of the return URL and of the dashboard fail to load', async () => {
+    openPage.mockRejectedValueOnce(new Error('no chunk')).mockRejectedValueOnce(new Error('no chunk'));
+    auth.handleAuthentication('T', 'Bearer', '3600', '/faq');
+    accountResponse.next(account);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(openPage.mock.calls).toEqual([['/faq'], ['/dashboard'], ['/home']]);
+    expect(auth.hasRouterOutlet()).toBe(true);
+  });
+
   it('ignores the expiry time of a token from the national digital identity until the app restarts', () => {
     submitEnd.next(undefined);
     auth.loginUsingUAEPass({ email: 'somebody@example.com', uuid: '1' }).subscribe();

@@ -175,8 +175,11 @@ export class AuthService {
 
   /** Shows visitors a message that they must sign in, and then opens the sign-in page. */
   async askToSignIn() {
+    const formUrl = this.router.url;
     await this.dialogs.showError('forms.validations.mustLogin');
-    await this.commonService.openNextPage('/sign-in', { Source: this.router.url });
+    // After a double tap, this method runs twice, and the other call may have opened the sign-in page already.
+    const isFormOpen = this.router.url === formUrl;
+    if (isFormOpen) await this.commonService.openNextPage('/sign-in', { Source: formUrl });
   }
 
   // --- Sign-out
@@ -324,18 +327,22 @@ export class AuthService {
     this.drafts.adoptVisitorDraft(requestedUrl);
     const firstUrl = requestedUrl || this.drafts.latestDraftUrl || '/dashboard';
     const isOpen = await this.commonService.replacePage(firstUrl).catch(() => false);
-    if (!isOpen) await this.commonService.replacePage('/dashboard');
+    // The chunk of the dashboard may fail to load. The home page always opens, because the app has loaded it at the start.
+    const openHomePage = () => this.commonService.replacePage('/home');
+    if (!isOpen) await this.commonService.replacePage('/dashboard').catch(openHomePage);
     // Creates the router outlet again, which shows the opened page.
     this.hasRouterOutlet.set(true);
   }
 
   /** Loads the account again, for example after the user has changed it. */
   setUserContact() {
-    if (this.token) this.loadAccount();
+    this.loadAccount();
   }
 
-  /** Loads the account, or waits for the running API call. Returns `null` if the call fails. */
-  private loadAccount(): Promise<AccountOrContactInfo | null> {
+  /** Loads the account, or waits for the running API call. Returns `null` for visitors, and if the call fails. */
+  private async loadAccount(): Promise<AccountOrContactInfo | null> {
+    const isVisitor = !this.token;
+    if (isVisitor) return null;
     this.accountRequest ??= this.requestAccount().finally(() => (this.accountRequest = undefined));
     return this.accountRequest;
   }
@@ -352,7 +359,7 @@ export class AuthService {
 
   /** Returns the account of the signed-in user. Waits until the account is loaded. */
   async waitForAccount(): Promise<AccountOrContactInfo | null> {
-    return this.contact.value ?? (this.token ? this.loadAccount() : null);
+    return this.contact.value ?? this.loadAccount();
   }
 
   /** Loads the account again. Returns the known account if this fails. */

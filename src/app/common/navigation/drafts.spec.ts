@@ -7,7 +7,7 @@ describe('Drafts', () => {
   const leaveForm = (url: string, input: string, tagName = 'app-form') => {
     const form = new TrackedForm(drafts, url, tagName, () => input);
     form.markAsUnsaved();
-    form.onPageDestroyed();
+    form.storeUnsavedInput();
   };
   const openForm = (url: string, tagName = 'app-form') => new TrackedForm<string>(drafts, url, tagName).takeDraft();
 

@@ -89,7 +89,7 @@ export class Drafts {
 export class TrackedForm<Input> {
   constructor(
     private readonly drafts: Drafts,
-    readonly url: string,
+    public url: string,
     readonly tagName: string,
     /** Returns what the page needs to show the form again. Undefined if the form must not be stored as a draft. */
     private readonly createDraft?: () => Input,
@@ -121,8 +121,8 @@ export class TrackedForm<Input> {
   }
 
   /**
-   * Returns the draft of this form, so that the page can show the input of the user again. The draft is then deleted,
-   * because its input is now in the unsaved form.
+   * Returns the draft: the input that the user has left in this form, before its page was destroyed. The page then shows
+   * this input again, so the draft is deleted, and the form has unsaved changes.
    */
   takeDraft(): Input | undefined {
     const { draft } = this;
@@ -132,11 +132,20 @@ export class TrackedForm<Input> {
     return draft;
   }
 
-  /** Stores the input as a draft when the page is destroyed. */
-  onPageDestroyed() {
+  /** Stores unsaved input as a draft, because the page no longer shows this form. */
+  storeUnsavedInput() {
     if (!this.isUnsaved) return;
     this.markAsSaved();
     if (this.createDraft) this.drafts.storeDraft(this, this.createDraft());
+  }
+
+  /**
+   * Call this if the page now shows the form of another URL. The unsaved input of the previous form becomes a draft.
+   */
+  switchToUrl(url: string) {
+    if (url === this.url) return;
+    this.storeUnsavedInput();
+    this.url = url;
   }
 }
 
@@ -156,7 +165,7 @@ export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> 
   const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
   const userInput = page ? fromEvent(page, 'input') : EMPTY;
   userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
-  inject(DestroyRef).onDestroy(() => form.onPageDestroyed());
+  inject(DestroyRef).onDestroy(() => form.storeUnsavedInput());
   return form;
 }
 

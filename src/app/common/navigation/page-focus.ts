@@ -41,28 +41,25 @@ export class PageFocus {
     else this.onPageOpened(view);
   }
 
+  /** Shows the title of a page in the browser tab, and moves the focus to the page. */
   private onPageOpened(page: Element) {
     // A page with tabs contains a page for each tab.
     const visibleTab = page.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
     this.page = visibleTab ?? page;
     this.updateDocumentTitle();
-    this.clearTextSelection();
-    this.restoreFocus();
-  }
-
-  /** A double click on a link opens a page, and also selects text on it. */
-  private clearTextSelection() {
+    // A double click on a link opens a page, and also selects text on it.
     this.document.getSelection()?.removeAllRanges();
+    this.focusClickedControlOrHeading();
   }
 
   private restoreFocusIfLost() {
     const { activeElement, body } = this.document;
     const isFocusLost = !activeElement || activeElement === body;
-    if (isFocusLost) this.restoreFocus();
+    if (isFocusLost) this.focusClickedControlOrHeading();
   }
 
-  /** Focuses the control that the user has clicked last on the visible page, or else the heading. */
-  private restoreFocus() {
+  /** Focuses the control that the user has clicked last on the visible page. On a new page, focuses the heading. */
+  private focusClickedControlOrHeading() {
     const control = this.page && this.clickedControls.get(this.page);
     if (control?.isConnected) control.focus({ preventScroll: true });
     else this.focusHeading();

@@ -27,28 +27,32 @@ export class PageHistory {
   }
 
   /**
-   * Remembers which page the back arrow opens. The browser keeps this URL in the history entry of the visible page, so
-   * that the app still knows it after a reload, and when the user returns to the page.
+   * Remembers which page the back arrow opens on the page that has just become visible. Stores this URL in the browser
+   * history, so that the app still knows it after a reload, and when the user returns to the page.
    */
   private updatePreviousUrl() {
-    const historyState = this.location.getState() as { previousUrl?: string } | null;
     const oldUrl = this.visibleUrl;
     this.visibleUrl = this.router.url;
-    this.previousUrl = historyState?.previousUrl ?? this.getPreviousUrlOfNewPage(oldUrl);
+    const historyState = this.location.getState() as { readonly previousUrl?: string } | null;
+    const isNewPage = historyState?.previousUrl === undefined;
+    if (!isNewPage) {
+      // The user has returned to this page or reloaded the app.
+      this.previousUrl = historyState.previousUrl;
+      return;
+    }
+    // After a replacement, the back arrow opens the same page as before.
+    if (!this.hasReplacedPage(oldUrl)) this.previousUrl = oldUrl;
     this.location.replaceState(this.location.path(), '', { ...historyState, previousUrl: this.previousUrl });
   }
 
-  /**
-   * Returns the URL that the back arrow opens on a new page. This is the URL of the old page, unless the new page has
-   * replaced the old page in the browser history.
-   */
-  private getPreviousUrlOfNewPage(oldUrl: string): string {
+  /** Whether the visible page has replaced the old page in the browser history, instead of being added to it. */
+  private hasReplacedPage(oldUrl: string): boolean {
+    const isSamePage = this.visibleUrl === oldUrl;
+    if (isSamePage) return true;
     const { trigger, extras } = this.router.currentNavigation()!;
-    const isReload = this.router.url === oldUrl;
-    // Angular also sets `replaceUrl` when the user types a URL, although the browser adds it to the history.
-    const isReplacement = trigger === 'imperative' && !!extras.replaceUrl;
-    const hasReplacedOldPage = isReload || isReplacement;
-    return hasReplacedOldPage ? this.previousUrl : oldUrl;
+    // Angular also sets `replaceUrl` for a URL that the user types, although the browser adds it to the history.
+    const hasUserTypedUrl = trigger !== 'imperative';
+    return !!extras.replaceUrl && !hasUserTypedUrl;
   }
 
   /** Opens the previous page, or the home page if the user has opened the app at the visible page. */
@@ -66,7 +70,7 @@ export class PageHistory {
     // While this is true, the user is not asked about unsaved input.
     this.isReplacingPage = true;
     try {
-      // Opening the previous page again would add it to the history twice.
+      // Otherwise, the history would contain this page twice, and the back arrow would seem to do nothing.
       if (isPreviousPage) return await this.returnToPreviousPage();
       return await this.navController.navigateForward(url, { replaceUrl: true });
     } finally {

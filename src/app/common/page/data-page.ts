@@ -65,7 +65,10 @@ export class DataLoader<T, Args extends unknown[] = []> {
     private readonly getLanguage: () => unknown = () => undefined,
   ) {}
 
-  /** Starts a call and cancels the previous one. Resolves when the call has ended or was cancelled. */
+  /**
+   * Starts a call and cancels the previous one. The Promise resolves when the call has ended, also after an error. The
+   * result is in `state` and `value`.
+   */
   load(...args: Args): Promise<void> {
     this.call.unsubscribe();
     this.clearValueIfArgsChanged(args);
@@ -105,7 +108,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
   }
 }
 
-/** Loads a list page by page. */
+/** Loads a list page by page. Its first argument of `load()` is the page number, starting at 1. */
 export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   Page<T> | null,
   [page: number, ...Args]
@@ -121,11 +124,11 @@ export class PagedDataLoader<T, Args extends unknown[] = []> extends DataLoader<
   readonly lastPage = computed(() => Math.max(1, Math.ceil(this.totalCount() / this.pageSize())));
 
   constructor(
-    createCall: (page: number, ...args: Args) => Observable<Page<T> | null>,
+    loadPage: (page: number, ...args: Args) => Observable<Page<T> | null>,
     getLanguage: () => unknown,
-    readonly pageSize: Signal<number>,
+    private readonly pageSize: Signal<number>,
   ) {
-    super(createCall, getLanguage);
+    super((pageNumber, ...args) => loadPageOrFirst(pageNumber, (page) => loadPage(page, ...args)), getLanguage);
   }
 }
 
@@ -225,20 +228,25 @@ export abstract class DataPage {
     return this.createLoader((...args: Args) => createCall(...args).pipe(this.announceResultCount()));
   }
 
-  /** Creates a loader for a list with several pages. `initialPageSize` is the page size of the first call. */
+  /**
+   * Creates a loader for a list with several pages. `initialPageSize` is the page size of the first call.
+   *
+   *     readonly events = this.createPagedLoader((page, size, date: Date) => this.client.getEvents(page, size, date));
+   *     …
+   *     this.events.load(1, date);
+   */
   createPagedLoader<T, Args extends unknown[]>(
     createCall: (page: number, size: number, ...args: Args) => Observable<Page<T> | null>,
     initialPageSize = 10,
   ) {
     const pageSize = signal(initialPageSize);
-    // The back office can return another page size than the requested one. The next call then uses it, too.
-    const updatePageSize = (page: Page<T> | null) => pageSize.set(page?.pageSize || pageSize());
-    const loadPage = (requestedPage: number, ...args: Args) =>
-      loadPageOrFirst(requestedPage, (page) => createCall(page, pageSize(), ...args)).pipe(
-        tap(updatePageSize),
+    const loadPage = (pageNumber: number, ...args: Args) =>
+      createCall(pageNumber, pageSize(), ...args).pipe(
+        // The back office can return another page size than the requested one. The next call then uses it, too.
+        tap((page) => pageSize.set(page?.pageSize || pageSize())),
         this.announceResultCount(),
       );
-    return this.addLoader(new PagedDataLoader(loadPage, this.translate.currentLang, pageSize.asReadonly()));
+    return this.addLoader(new PagedDataLoader(loadPage, this.translate.currentLang, pageSize));
   }
 
   private addLoader<L extends Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>>(loader: L): L {
@@ -312,14 +320,13 @@ export abstract class DataPage {
    */
   private followParentPage() {
     const component: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
-    // If the component itself is a page, `closest()` returns the component, and Ionic calls its methods.
-    const isParentPage = (element: unknown) => element === component?.closest('.ion-page') && element !== component;
+    const isEventOfParentPage = ({ target }: Event) => {
+      const isPageItself = !!component?.classList.contains('ion-page');
+      return !isPageItself && target === component?.closest('.ion-page');
+    };
     // Listens in the capture phase, because these events do not bubble.
     const pageEvents = (name: 'ionViewWillEnter' | 'ionViewWillLeave') =>
-      fromEvent(document, name, { capture: true }).pipe(
-        filter(({ target }) => isParentPage(target)),
-        takeUntilDestroyed(),
-      );
+      fromEvent(document, name, { capture: true }).pipe(filter(isEventOfParentPage), takeUntilDestroyed());
 
     pageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
     pageEvents('ionViewWillEnter').subscribe(() => {

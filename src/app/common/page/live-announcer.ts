@@ -50,8 +50,7 @@ export class LiveAnnouncer {
 
   /** Announces the number of search results, and the visible page if there are several. */
   announceResultCount(searchResult: SearchResult) {
-    const page = Array.isArray(searchResult) ? { items: searchResult } : searchResult;
-    const { items, totalCountRecords, pageIndex, pageSize }: Partial<Page<unknown>> = page ?? {};
+    const { items, totalCountRecords, pageIndex, pageSize } = toPage(searchResult);
     const count = totalCountRecords ?? items?.length ?? 0;
     const lastPage = pageSize ? Math.ceil(count / pageSize) : 1;
     const hasSeveralPages = lastPage > 1;
@@ -63,4 +62,9 @@ export class LiveAnnouncer {
     clearTimeout(this.timer);
     this.liveRegion.textContent = '';
   }
+}
+
+function toPage(searchResult: SearchResult): Partial<Page<unknown>> {
+  const isCompleteList = Array.isArray(searchResult);
+  return isCompleteList ? { items: searchResult } : (searchResult ?? {});
 }

@@ -44,7 +44,10 @@ function removeLayoutAttributes(element: Element) {
   }
 }
 
-/** Completes the URL of a link or image, for example if it has no protocol. Removes an invalid URL. */
+/**
+ * Completes the URL of a link or image: "www.example.org" gets a protocol, and "form.pdf" becomes the URL of this file
+ * on the department's website. Removes an invalid URL.
+ */
 function completeUrl(element: Element, attribute: 'href' | 'src') {
   const typedUrl = element.getAttribute(attribute) ?? '';
   const isEmbeddedImage = typedUrl.startsWith('data:image/');
@@ -55,7 +58,6 @@ function completeUrl(element: Element, attribute: 'href' | 'src') {
   else element.removeAttribute(attribute);
 }
 
-/** Returns the URL of a file on the department's website, such as "form.pdf". */
 function getWebsiteFileUrl(fileName: string): string | undefined {
   const hasProtocol = fileName.includes(':');
   return hasProtocol ? undefined : toWebUrl(`/${fileName}`);
@@ -68,7 +70,10 @@ function getTextNodes(content: Node): Text[] {
   return texts;
 }
 
-/** Splits a text at its URLs and phone numbers, and converts these to links. */
+/**
+ * Splits a text at its URLs and phone numbers, and converts these to links. All other numbers also read from left to
+ * right, even in Arabic texts.
+ */
 function addLinks(text: Text): (string | HTMLAnchorElement)[] {
   const isAlreadyLink = !!text.parentElement?.closest('a');
   if (isAlreadyLink) return [keepNumbersLeftToRight(text.data)];

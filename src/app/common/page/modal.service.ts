@@ -15,14 +15,14 @@ export const closesOnlyByButton = { canDismiss: async (_: unknown, role?: string
 export class ModalService {
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  /** Accessible names of the open modals, so that a double tap does not open the same modal twice. */
+  /** Names of the open modals, so that a double tap does not open the same modal twice. */
   private readonly openNames = new Set<string>();
   /** The modals that are visible or still opening. */
   private readonly openModals = new Set<HTMLIonModalElement>();
 
   /**
-   * Opens a modal and resolves with its result when it closes. `name` is the accessible name. Does nothing if this modal
-   * is already open.
+   * Opens a modal and resolves with its result when it closes, also because the user navigates to another page. `name`
+   * is the accessible name. Does nothing if a modal with this name is already open.
    */
   async open<T>(
     component: Type<unknown>,
@@ -36,9 +36,9 @@ export class ModalService {
     try {
       const whenClosed = modal.onWillDismiss<T>();
       await modal.present();
-      const navigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
+      const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
       const result = await whenClosed;
-      navigation.unsubscribe();
+      closeOnNavigation.unsubscribe();
       return result;
     } finally {
       this.openNames.delete(name);

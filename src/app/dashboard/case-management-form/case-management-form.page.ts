@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { filterMosquesByRegion } from '../../eservices/request-form/filter-mosques-by-region';
 import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
 import { FormDefinition, row, text } from '../../forms/form-definition';
-import { caseFields, ContactRequestPage } from './contact-request';
+import { caseFields, TicketFormPage } from './ticket-form';
 
 const CaseManagementFormSchema = (): FormDefinition => [
   row(
@@ -25,7 +25,7 @@ const CaseManagementFormSchema = (): FormDefinition => [
   imports: [RequestFormComponent],
   template: '<app-request-form [page]="this" />',
 })
-export class CaseManagementFormPage extends ContactRequestPage {
+export class CaseManagementFormPage extends TicketFormPage {
   override readonly config = this.createTicketFormConfig(CaseManagementFormSchema);
 
   constructor() {

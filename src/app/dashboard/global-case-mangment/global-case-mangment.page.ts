@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { filterMosquesByRegion } from '../../eservices/request-form/filter-mosques-by-region';
 import { RequestFormComponent } from '../../eservices/request-form/request-form.component';
 import { email, FormDefinition, mobile, row, text } from '../../forms/form-definition';
-import { caseFields, ContactRequestPage } from '../case-management-form/contact-request';
+import { caseFields, TicketFormPage } from '../case-management-form/ticket-form';
 
 const GlobalCaseMangmentSchema = (): FormDefinition => [
   row([
@@ -24,7 +24,7 @@ const GlobalCaseMangmentSchema = (): FormDefinition => [
   imports: [RequestFormComponent],
   template: '<app-request-form [page]="this" />',
 })
-export class GlobalCaseMangmentPage extends ContactRequestPage {
+export class GlobalCaseMangmentPage extends TicketFormPage {
   override readonly config = this.createTicketFormConfig(GlobalCaseMangmentSchema);
 
   constructor() {

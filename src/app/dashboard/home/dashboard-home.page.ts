@@ -10,7 +10,8 @@ import {
   IonSegmentButton,
 } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AuthClient } from '../../api/auth';
+import { tap } from 'rxjs';
+import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -52,7 +53,9 @@ export class DashboardHomePage extends DataPage {
   private readonly client = inject(AuthClient);
   private readonly content = viewChild.required(IonContent);
 
-  readonly contactInfo = this.createLoader(() => this.client.getAccountOrContactInfo());
+  readonly contactInfo = this.createLoader(() =>
+    this.client.getAccountOrContactInfo().pipe(tap((account) => this.loadMembers(account))),
+  );
   /** Members of the signed-in organisation. */
   readonly contactArray = this.createLoader(() => this.client.getDashboardContactsDetailsInfo());
   readonly submittedServices = this.createLoader(() => this.client.getProvidedServices(1, 5));
@@ -80,17 +83,17 @@ export class DashboardHomePage extends DataPage {
   protected loadPageData() {
     this.submittedServices.load();
     // Otherwise, the tickets load when the user opens their tab.
-    const areTicketsVisible = this.segment() === this.TICKETS_TAB;
-    if (areTicketsVisible) this.submittedCaseMangmentServices.load();
+    const isTicketsTabOpen = this.segment() === this.TICKETS_TAB;
+    if (isTicketsTabOpen) this.submittedCaseMangmentServices.load();
+    // The charts show the number of requests and tickets in each status.
     this.vdata.load();
     this.ticketCounts.load();
-    this.loadAccountAndMembers();
+    this.contactInfo.load();
   }
 
-  private async loadAccountAndMembers() {
-    await this.contactInfo.load();
-    const isOrganization = !!this.contactInfo.value()?.organization;
-    if (isOrganization) await this.contactArray.load();
+  /** Loads the members of an organisation. Other accounts have no members. */
+  private loadMembers(account: AccountOrContactInfo | null) {
+    if (account?.organization) this.contactArray.load();
   }
 
   segmentChanged(tabIndex: number) {

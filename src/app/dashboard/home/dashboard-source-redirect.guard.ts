@@ -4,15 +4,16 @@ import { RETURN_URL_KEY } from '../../common/auth/auth.service';
 import { SIGNED_IN_WITH_IDENTITY_KEY } from '../../common/auth/identity-provider-session';
 import { CommonService } from '../../common/common.service';
 
-/**
- * Opens the page that has required a sign-in with the national digital identity, instead of the dashboard. Usually
- * `AuthService` has already done so, but not if the app was closed during the sign-in.
- */
+/** Opens the page that has required a sign-in with the national digital identity, instead of the dashboard. */
 @Injectable({ providedIn: 'root' })
 export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly commonService = inject(CommonService);
   private readonly router = inject(Router);
 
+  /**
+   * Redirects to the URL that the sign-in page has stored. Usually `AuthService` has already opened it, but not if the
+   * app was closed during the sign-in.
+   */
   canActivate(): true | UrlTree {
     const isSignedInWithIdentity = this.commonService.getLocalStorage(SIGNED_IN_WITH_IDENTITY_KEY) !== null;
     const returnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);

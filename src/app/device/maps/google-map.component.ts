@@ -44,11 +44,12 @@ export class GoogleMapComponent {
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) =>
       this.moved.emit({ latitude: latLng!.lat(), longitude: latLng!.lng() }),
     );
-    // Updates the map when the inputs of this component change.
-    effect(() => this.showPosition(map, marker), { injector: this.injector });
+    // Runs now, and when the inputs of this component change.
+    effect(() => this.updateMarker(map, marker), { injector: this.injector });
   }
 
-  private showPosition(map: google.maps.Map, marker: google.maps.Marker) {
+  /** Shows the marker in the centre of the map, and lets the user drag it if it is movable. */
+  private updateMarker(map: google.maps.Map, marker: google.maps.Marker) {
     const { latitude, longitude } = this.center();
     const position = { lat: latitude, lng: longitude };
     map.setCenter(position);

@@ -17,6 +17,7 @@ export class KnownPlacesService implements MapService {
       .map((place) => ({ address: getPlaceName(place), loadPosition: async () => place }));
   }
 
+  /** Returns the name of the nearest known place. Distances in degrees are exact enough to find it. */
   async loadAddress(position: DevicePosition): Promise<string> {
     const { places } = await import('./places');
     const getDistance = (place: DevicePosition) =>

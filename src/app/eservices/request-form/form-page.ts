@@ -91,6 +91,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private prefilledValues: Model = {};
   /** Loaded options of the form fields. The keys are the field keys. */
   readonly optionLists = signal<OptionLists>({});
+  private languageOfOptions: string | null = null;
   /** Lists to which the user adds rows in the form, such as a list of board members. */
   readonly rowLists: RowList[] = [];
   readonly termsAndConditions = new ServiceTerms();
@@ -181,7 +182,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected async loadOptions() {
     const { entityName, extraOptionLists } = this.config;
     const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
+    const language = this.translate.currentLang();
     this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, entityName)));
+    this.languageOfOptions = language;
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {
@@ -190,6 +193,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Shows the options in the current language. Keeps everything that the user has entered. */
   protected async translateOptions() {
+    const areTranslated = this.languageOfOptions === this.translate.currentLang();
+    if (areTranslated) return;
     try {
       await this.loadOptions();
     } catch {

@@ -7,13 +7,14 @@ import { AccountOrContactInfo } from '../../api/auth';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
-import { CreateResult } from '../../api/shared';
+import { CreateResult, OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { eligibility, mockClient, TestRequest, TestRequestPage } from '../../../testing/request-page';
+import { loadDependentOptions } from './dependent-options';
 import { RequestError } from './request-config';
 
 const failure = throwError(() => new Error());
@@ -107,6 +108,22 @@ describe('RequestPage', () => {
       // The row lists compare rows by reference.
       expect(page.model()['travels'][0]).toBe(row);
       expect(row.country.label).toBe('الأردن');
+    });
+
+    it('keeps the selected region when the user returns to an unsaved form, even if the device is offline', async () => {
+      const page = await openPage();
+      const loadOptions = vi.fn((): Observable<OptionItem[]> => of([]));
+      TestBed.runInInjectionContext(() => {
+        loadDependentOptions(page, { key: 'city', parentKey: 'country', loadOptions });
+      });
+      enter(page, { country: { value: 7, label: 'Jordan' } });
+      TestBed.tick();
+      expect(loadOptions).toHaveBeenCalledOnce();
+      loadOptions.mockReturnValue(failure);
+      await returnTo(page);
+      TestBed.tick();
+      await settled();
+      expect(page.model()).toMatchObject({ country: { label: 'Jordan' } });
     });
 
     it('shows an error if an API call fails, and loads the form again when the device is online', async () => {
@@ -355,6 +372,19 @@ describe('RequestPage', () => {
       contact.next(account);
       expect((await reopenPage()).model()).toMatchObject({ name: 'Sara', city: 'Karsa' });
       expect((await reopenPage()).model(), 'after the second visit').toMatchObject({ name: 'Sara', city: 'Karsa' });
+    });
+
+    it('is not shown after the sign-in of a visitor if their account may not submit the request', async () => {
+      isAuth.next(false);
+      contact.next(null);
+      enter(await openPage(), { city: 'Karsa' });
+      fixture.destroy();
+      isAuth.next(true);
+      contact.next(new AccountOrContactInfo({ contact: { firstName: 'Sara' } }));
+      eligibility.error = of({ message: 'underAgeError', redirectTo: '/home' });
+      const page = await openPage();
+      expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(`${MESSAGES}.underAgeError`);
+      expect(page.phase()).toBe('loading');
     });
 
     it('keeps values that the user has changed, also those of the account', async () => {

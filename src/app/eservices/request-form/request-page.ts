@@ -281,20 +281,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Loads the draft or the submitted request that the form shows. For a new form, checks whether the account may submit a
-   * request. Returns the error that the user must see, if any.
+   * Loads the draft or the submitted request that the form shows. For a new request, checks whether the account may
+   * submit it. Returns the error that the user must see, if any.
    */
   private async loadRequestOrDraft(): Promise<RequestError | undefined> {
     const account = await this.auth.reloadAccount();
     const isAccountMissing = this.auth.isAuth.value && !account;
     if (isAccountMissing) throw new Error('The account of the signed-in user has not loaded.');
     const { draft } = this.trackedForm;
-    if (draft) return this.loadDataOfDraft(draft);
-    if (this.requestNumber) return this.loadSubmittedRequest();
-    return firstValueFrom(this.checkEligibility(account));
+    if (draft) await this.loadDataOfDraft(draft);
+    const isNewRequest = !this.requestNumber;
+    // Also checks a draft, because a visitor may have signed in after they filled in the form.
+    if (isNewRequest) return firstValueFrom(this.checkEligibility(account));
+    return draft ? undefined : this.loadSubmittedRequest();
   }
 
-  private async loadDataOfDraft({ mode, storedRequest }: FormDraft<Stored>): Promise<undefined> {
+  private async loadDataOfDraft({ mode, storedRequest }: FormDraft<Stored>) {
     this.mode.set(mode);
     this.storedRequest.set(storedRequest);
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));

@@ -59,11 +59,16 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     props.prepareFiles = () => this.prepareFiles();
     props.getFileError = () => this.getFileError();
 
-    const value$ = formControl.valueChanges.pipe(startWith(formControl.value));
-    value$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe((entries) => this.showAndUploadFiles(entries ?? []));
-    // Rejected files are not part of the value, so the field must remove them itself after a reset.
-    const reset$ = formControl.events.pipe(filter((event) => event instanceof FormResetEvent));
-    reset$.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.removeFilesNotInValue());
+    formControl.valueChanges
+      .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
+      .subscribe((entries) => this.showAndUploadFiles(entries ?? []));
+    // A reset clears only the value, so the field must remove the rejected files itself.
+    formControl.events
+      .pipe(
+        filter((event) => event instanceof FormResetEvent),
+        takeUntilDestroyed(this.destroyRef),
+      )
+      .subscribe(() => this.removeFilesNotInValue());
   }
 
   private showAndUploadFiles(entries: AttachmentEntry[]) {
@@ -80,8 +85,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Uploads a file and stores the ID of its document, or marks the file as failed. Changes the entry itself, because it
-   * can be in another row or in a draft by then.
+   * Uploads a file and stores the ID of its document, or marks the file as failed. Changes the entry object itself,
+   * because another form may contain it after the upload, such as a restored draft.
    */
   private async uploadFile(entry: AttachmentEntry) {
     this.runningUploads.add(entry);
@@ -102,6 +107,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     const entityName: string = this.props['entityName'];
     const fileContentBase64 = await readAsDataUrl(file!);
     const documentTypes = await firstValueFrom(this.documents.getDocumentConfiguration(entityName));
+    // Undefined for some fields. The API accepts documents without a type.
     const documentType = findDocumentType(String(this.key), documentTypes);
     const upload = this.documents.upload(entityName, {
       fileName: name,

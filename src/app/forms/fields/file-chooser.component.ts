@@ -1,5 +1,6 @@
 import { Component, input, output, signal } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { dispatchInputEvent } from '../../common/navigation/drafts';
 
 /** Button that opens the file dialog of the browser. The user can also drop files on it. */
 @Component({
@@ -74,12 +75,13 @@ export class FileChooserComponent {
     this.isDragOver.set(true);
   }
 
-  /** Passes dropped files to the file input, because the form listens for its `change` event. */
+  /** Passes dropped files to the file input, and dispatches the events that the browser fires for selected files. */
   protected selectDroppedFiles(event: DragEvent, fileInput: HTMLInputElement) {
     this.isDragOver.set(false);
     if (!event.dataTransfer?.files.length) return;
     event.preventDefault();
     fileInput.files = event.dataTransfer.files;
+    dispatchInputEvent(fileInput);
     fileInput.dispatchEvent(new Event('change'));
   }
 

@@ -135,7 +135,7 @@ export class FileDateFieldComponent extends AttachmentField {
     const dateField: FormField = {
       type: 'calendar',
       key: 'expDate',
-      // `requiredInRow` marks the date as required, but an empty date is no validation error.
+      // `requiredInRow` only marks the date as required. `hasValidDate()` rejects an empty date.
       props: { hideLabel: true, requiredInRow: true },
       expressions: { 'props.label': label },
     };

@@ -103,34 +103,34 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   protected readonly suggestions = toSignal(this.searchText.pipe(switchMap((text) => this.loadSuggestions(text))), {
     initialValue: [],
   });
-  /** The last value that this field has set itself. All other values come from the page. */
-  private ownValue?: MapLocation;
+  /** The latest value that this field has set itself. All other values come from the page. */
+  private latestOwnValue?: MapLocation;
 
-  /** Shows each location that the page sets, for example from a stored request or a draft. */
+  /** Selects each place that the page sets, for example from a stored request or a draft. */
   ngOnInit() {
     this.formControl.valueChanges
       .pipe(startWith(this.formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
-        const isSetByPage = value !== this.ownValue;
-        if (isSetByPage) this.showAndCorrectLocation(value);
+        const isSetByPage = value !== this.latestOwnValue;
+        if (isSetByPage) this.selectPlaceOfPage(value);
       });
   }
 
-  /** Shows a location on the map, and removes invalid coordinates from the field value. */
-  private showAndCorrectLocation(location: Partial<MapLocation> | null | undefined) {
+  /** Selects the place that the page has set. Without valid coordinates, keeps only the address. */
+  private selectPlaceOfPage(location: Partial<MapLocation> | null | undefined) {
     // The value of an empty field is an empty list, which has none of these properties.
     const { lat, long, address = '' } = location ?? {};
     const position = toPosition(lat, long);
-    this.selectedPlace.set(position && { name: address, position });
-    const isEmpty = !lat && !long && !address;
+    if (position) {
+      this.selectPlace({ name: address, position });
+      return;
+    }
+    this.selectedPlace.set(undefined);
     // A value without coordinates causes a validation error, so that the user selects the place again.
-    if (!isEmpty) this.setValue(address, position);
+    if (address) this.setValue(address);
   }
 
-  /**
-   * Loads the places that match the text, but waits until the user stops typing. Each new text cancels the earlier
-   * call. After an error, the field shows no suggestions.
-   */
+  /** Loads the places that match the text when the user has stopped typing. After an error, there are no suggestions. */
   private loadSuggestions(text: string) {
     if (!text) return of([]);
     return timer(SEARCH_DEBOUNCE).pipe(
@@ -144,12 +144,12 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const address = cleanText(text);
     if (!address) this.selectedPlace.set(undefined);
     const place = this.selectedPlace();
-    const isSelectedPlace = !!place && containsAllWords(address, place.name);
-    if (isSelectedPlace) {
+    const containsPlace = !!place && containsAllWords(address, place.name);
+    if (containsPlace) {
       this.setValue(address, place.position);
       this.removeSuggestions();
     } else {
-      // The coordinates are empty until the user selects one of the suggestions.
+      // The value gets coordinates again when the user selects a suggestion or corrects the name of the selected place.
       this.setValue(address);
       this.showSuggestions(address);
     }
@@ -197,8 +197,8 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 
   private setValue(address: string, position?: DevicePosition) {
-    this.ownValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
-    this.formControl.setValue(this.ownValue);
+    this.latestOwnValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
+    this.formControl.setValue(this.latestOwnValue);
   }
 }
 

@@ -145,7 +145,7 @@ export class DateSheetComponent {
     return getBoundsError(date, this.min(), this.max(), compareDays);
   }
 
-  /** Returns the selected time, or noon of the selected date. The date of a month is its first day. */
+  /** Returns the selected date or time. The date of a month is its first day. */
   private getSelectedDate(): Date {
     const { year, month, day, hour, minute, halfOfDay } = this.parts();
     switch (this.presentation()) {

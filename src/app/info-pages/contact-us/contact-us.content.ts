@@ -24,8 +24,20 @@ export const workingHours = {
 };
 
 const headOffice = {
-  ar: { POBox: `${postOfficeBox}، كارسا`, officialCallingTime: 'على مدار الساعة، طوال أيام الأسبوع' },
-  en: { POBox: `${postOfficeBox}, Karsa`, officialCallingTime: 'Around the clock, seven days a week' },
+  ar: {
+    email,
+    telephone,
+    fax,
+    POBox: `${postOfficeBox}، كارسا`,
+    officialCallingTime: 'على مدار الساعة، طوال أيام الأسبوع',
+  },
+  en: {
+    email,
+    telephone,
+    fax,
+    POBox: `${postOfficeBox}, Karsa`,
+    officialCallingTime: 'Around the clock, seven days a week',
+  },
 };
 
 /** Offices in the dropdown. Offices without a telephone number are available through the call centre. */
@@ -51,10 +63,7 @@ function createOffices(language: Language): ContactOffice[] {
     telephone: office.telephone,
     ...commonDetails,
   }));
-  return [
-    { value: HEAD_OFFICE, email, telephone, fax, ...commonDetails, ...headOffice[language] },
-    ...selectableOffices,
-  ];
+  return [{ value: HEAD_OFFICE, ...headOffice[language], ...commonDetails }, ...selectableOffices];
 }
 
 export const ContactOfficeDetails = { ar: createOffices('ar'), en: createOffices('en') };

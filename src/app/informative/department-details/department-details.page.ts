@@ -66,7 +66,10 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     ];
   }
 
-  /** Saves the rating of the user, and then loads the new overall rating. */
+  /**
+   * Saves the user's rating of the publication, and then loads the new overall rating. The selected stars stay visible,
+   * also if the rating cannot be saved.
+   */
   async onRateChange(rate: number) {
     this.rating.set(rate);
     const publication = this.pageContent.value();
@@ -76,13 +79,14 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
   }
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
-  downloadFile(publication: ElectronicPublicationRecord) {
+  async downloadFile(publication: ElectronicPublicationRecord) {
+    const book = publication.documents?.['attachabook']?.[0];
+    if (!book) return;
     const download = () => {
       this.countDownload(publication);
-      const book = publication.documents?.['attachabook']?.[0];
-      return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
+      return this.commonService.downloadFile(book, book.downloadUrl);
     };
-    return this.runUnlessActionIsRunning(download, publication.id);
+    await this.runUnlessActionIsRunning(download, publication.id);
   }
 
   private async countDownload(publication: ElectronicPublicationRecord) {

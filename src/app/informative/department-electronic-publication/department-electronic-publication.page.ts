@@ -40,7 +40,7 @@ import { PictureComponent } from '../picture.component';
           <div>
             <app-facts headed [record]="publication" [facts]="facts" />
             <span class="velmo-unseen">{{ 'forms.labels.action' | translate }}</span>
-            @if (publication.documents?.['attachabook']) {
+            @if (publication.documents?.['attachabook']?.length) {
               <ion-button
                 fill="outline"
                 attr.aria-label="{{ 'forms.buttons.download.label' | translate }}: {{ publication.publicationName }}"
@@ -95,13 +95,14 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
   }
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
-  downloadFile(publication: ElectronicPublicationRecord) {
+  async downloadFile(publication: ElectronicPublicationRecord) {
+    const book = publication.documents?.['attachabook']?.[0];
+    if (!book) return;
     const download = () => {
       this.countDownload(publication);
-      const book = publication.documents?.['attachabook']?.[0];
-      return this.commonService.downloadFile(book ?? {}, book?.downloadUrl);
+      return this.commonService.downloadFile(book, book.downloadUrl);
     };
-    return this.runUnlessActionIsRunning(download, publication.id);
+    await this.runUnlessActionIsRunning(download, publication.id);
   }
 
   private async countDownload(publication: ElectronicPublicationRecord) {

@@ -86,9 +86,11 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     const isNewLink = this.router.url !== this.latestCategoryUrl;
     if (!categoryId || !isNewLink) return;
     this.latestCategoryUrl = this.router.url;
+    // Expands the filter.
     this.isSelected.set(true);
     // The page can still show the list of another category.
     this.rows.clear();
+    // The back office calls a category "classification".
     this.model.set({
       classification: new OptionItem({ value: categoryId }),
       minorClassification: subCategoryId && new OptionItem({ value: subCategoryId }),

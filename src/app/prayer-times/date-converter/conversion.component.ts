@@ -59,7 +59,7 @@ export class ConversionComponent<T> {
     const language = this.translate.currentLang() ?? 'ar';
     const conversion = this.tab().conversion.value();
     if (!conversion) return undefined;
-    const [year, month, day] = conversion.gregorian.map(Number);
+    const [year, month, day] = conversion.gregorian.split('/').map(Number);
     const weekday = formatDateParts(createUaeDate(year, month - 1, day), language, { weekday: 'long' });
     return {
       day: language === 'ar' ? `${this.translate.instant('prayerTime.day')} ${weekday}` : weekday,
@@ -68,7 +68,9 @@ export class ConversionComponent<T> {
     };
   });
 
-  private formatDate([year, month, day]: (string | number)[], monthNamesKey: string): string {
+  /** Formats a date such as "2024/3/11" with the name of the month. */
+  private formatDate(date: string, monthNamesKey: string): string {
+    const [year, month, day] = date.split('/');
     const monthName = this.translate.instant(monthNamesKey)[Number(month) - 1];
     return withNonBreakingSpaces(`${day}/${monthName}/${year}`);
   }

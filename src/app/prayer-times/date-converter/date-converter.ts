@@ -5,10 +5,10 @@ import { PrayerTimeClient } from '../../api/prayer-time';
 import { DataPage } from '../../common/page/data-page';
 import { FormField, Model } from '../../forms/form-definition';
 
-/** A date in the Gregorian and in the Hijri calendar. Each array contains the year, the month and the day. */
+/** A date in both calendars, as the back office formats it: "1445/9/1" and "2024/3/11". */
 export interface Conversion {
-  hijri: (string | number)[];
-  gregorian: (string | number)[];
+  hijri: string;
+  gregorian: string;
 }
 
 /**

@@ -2,7 +2,7 @@ import { Component } from '@angular/core';
 import { map } from 'rxjs';
 import { HijriDate } from '../../common/hijri';
 import { hijriDateField } from '../../forms/form-definition';
-import { getStoredHijriToday } from '../hijri-today';
+import { DATE_LABEL, getOfficialHijriToday } from '../hijri-today';
 import { ConversionComponent } from './conversion.component';
 import { DateConverter } from './date-converter';
 
@@ -13,19 +13,20 @@ import { DateConverter } from './date-converter';
 })
 export class FromHijriToGregorianComponent extends DateConverter<HijriDate> {
   protected createDateField() {
-    return hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true });
+    return hijriDateField('date', DATE_LABEL, { hideRequiredMarker: true });
   }
 
   protected getToday() {
-    return getStoredHijriToday();
+    return getOfficialHijriToday();
   }
 
+  /** Converts a Hijri date to the Gregorian calendar, for example 1445/9/1 to 2024/3/11. */
   protected requestConversion({ year, month, day }: HijriDate) {
-    const hijri = [year, month, day];
-    return this.client.converterHijriToGregorianDatesFromLink(hijri.join('/')).pipe(
+    const hijri = `${year}/${month}/${day}`;
+    return this.client.converterHijriToGregorianDatesFromLink(hijri).pipe(
       map((response) => {
         if (!response?.gregorianDate) throw new Error('The back office has not converted the date.');
-        return { hijri, gregorian: response.gregorianDate.split('/') };
+        return { hijri, gregorian: response.gregorianDate };
       }),
     );
   }

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { FilterComponent } from '../../forms/filter.component';
 import { dateField, Model } from '../../forms/form-definition';
-import { getThreeYearBounds } from '../hijri-today';
+import { DATE_LABEL, getThreeYearBounds } from '../hijri-today';
 import { DayPrayerTimes } from './day-prayer-times';
 
 /** Prayer times of a day that the user selects in the Gregorian calendar. */
@@ -15,10 +15,10 @@ import { DayPrayerTimes } from './day-prayer-times';
 })
 export class GregorianDateComponent extends DayPrayerTimes {
   protected createDateFields() {
-    return [dateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, ...getThreeYearBounds() })];
+    return [dateField('date', DATE_LABEL, { hideRequiredMarker: true, ...getThreeYearBounds() })];
   }
 
-  protected getDateOfToday() {
+  protected getDateFilterForToday() {
     return { date: new Date().toISOString() };
   }
 

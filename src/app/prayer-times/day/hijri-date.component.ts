@@ -4,7 +4,7 @@ import { getHijriToday } from '../../common/hijri';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { FilterComponent } from '../../forms/filter.component';
 import { hijriDateField, Model } from '../../forms/form-definition';
-import { getStoredHijriToday, toGregorianDate } from '../hijri-today';
+import { DATE_LABEL, getOfficialHijriToday, toGregorianDate } from '../hijri-today';
 import { DayPrayerTimes } from './day-prayer-times';
 
 /** Prayer times of a day that the user selects in the Hijri calendar. */
@@ -19,11 +19,11 @@ export class HijriDateComponent extends DayPrayerTimes {
     const { year } = getHijriToday();
     const minDate = { year: year - 1, month: 1, day: 1 };
     const maxDate = { year: year + 1, month: 12, day: 29 };
-    return [hijriDateField('date', 'forms.labels.dateOfSermon', { hideRequiredMarker: true, minDate, maxDate })];
+    return [hijriDateField('date', DATE_LABEL, { hideRequiredMarker: true, minDate, maxDate })];
   }
 
-  protected getDateOfToday() {
-    return { date: getStoredHijriToday() };
+  protected getDateFilterForToday() {
+    return { date: getOfficialHijriToday() };
   }
 
   protected getGregorianDate({ date }: Model) {

@@ -6,7 +6,7 @@ import { withNonBreakingSpaces } from '../../common/hijri-names';
 import { DataTab } from '../../common/page/data-page';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { getStoredHijriToday } from '../hijri-today';
+import { getOfficialHijriToday } from '../hijri-today';
 
 /** Tab that lists the first day of each month in the current Hijri year. */
 @Component({
@@ -29,7 +29,7 @@ import { getStoredHijriToday } from '../hijri-today';
 export class EarlyHijriMonthsComponent extends DataTab {
   private readonly client = inject(PrayerTimeClient);
 
-  readonly year = getStoredHijriToday().year;
+  readonly year = getOfficialHijriToday().year;
   readonly earlyHijriMonths = this.createLoader(() => this.client.earlyHijriMonthsFromLink());
 
   readonly facts: Facts<PrayerTimeEarlyHijriMonthItem> = (month) => {

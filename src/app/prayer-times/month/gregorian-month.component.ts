@@ -3,7 +3,7 @@ import { getUaeDateParts } from '../../api/core/uae-time';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/form-definition';
-import { getThreeYearBounds } from '../hijri-today';
+import { DATE_LABEL, getThreeYearBounds } from '../hijri-today';
 import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 
@@ -23,7 +23,7 @@ export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> 
 
   protected createDateFields() {
     return [
-      dateField('date', 'forms.labels.dateOfSermon', {
+      dateField('date', DATE_LABEL, {
         hideRequiredMarker: true,
         displayFormat: 'MM/YYYY',
         pickerFormat: 'MMMM YYYY',
@@ -32,7 +32,7 @@ export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> 
     ];
   }
 
-  protected getDateOfToday() {
+  protected getDateFilterForToday() {
     return { date: new Date().toISOString() };
   }
 

@@ -4,7 +4,7 @@ import { OptionItem } from '../../api/shared';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { range } from '../../forms/dates';
 import { Model, picker } from '../../forms/form-definition';
-import { getStoredHijriToday } from '../hijri-today';
+import { getOfficialHijriToday } from '../hijri-today';
 import { TimetableCell, TimetableTab } from '../timetable-tab';
 import { TimetableComponent } from '../timetable.component';
 
@@ -21,20 +21,23 @@ export class HijriMonthsComponent extends TimetableTab<PrayerTimeHijriMonthItem>
     this.client.getHijriMonth(months, year, city.value),
   );
 
+  /** Creates the fields for the Hijri month and year. Users can select last year, this year and next year. */
   protected createDateFields() {
-    const { year } = getStoredHijriToday();
+    const currentYear = getOfficialHijriToday().year;
     const months = range(1, 12).map(
       (month) => new OptionItem({ value: month, label: this.datepickerI18n.getMonthFullName(month) }),
     );
-    const years = range(year - 1, year + 1).map((value) => new OptionItem({ value, label: String(value) }));
+    const years = range(currentYear - 1, currentYear + 1).map(
+      (year) => new OptionItem({ value: year, label: String(year) }),
+    );
     return [
       picker('months', 'forms.labels.month', { hideRequiredMarker: true, options: months }),
       picker('year', 'forms.labels.year', { hideRequiredMarker: true, options: years }),
     ];
   }
 
-  protected getDateOfToday() {
-    const { month, year } = getStoredHijriToday();
+  protected getDateFilterForToday() {
+    const { month, year } = getOfficialHijriToday();
     return { months: month, year };
   }
 
@@ -42,10 +45,11 @@ export class HijriMonthsComponent extends TimetableTab<PrayerTimeHijriMonthItem>
     return cityTime;
   }
 
-  createTimetableCells(row: Partial<PrayerTimeHijriMonthItem>, dayNumber: number): TimetableCell[] {
+  createTimetableCells(row: Partial<PrayerTimeHijriMonthItem>, hijriDay: number): TimetableCell[] {
     const date = this.getGregorianDate(row);
     return [
-      { label: 'prayerTime.monthTab.hijri', text: date && String(dayNumber) },
+      // If the back office has no Gregorian date for a day, the timetable shows only the prayer times.
+      { label: 'prayerTime.monthTab.hijri', text: date && String(hijriDay) },
       { label: 'prayerTime.monthTab.day', text: this.formatDateParts(date, { weekday: 'long' }) },
       { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(date, { day: '2-digit' }) },
       { label: 'prayerTime.monthTab.month', text: this.formatDateParts(date, { month: 'long' }) },

@@ -17,7 +17,7 @@ export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTime
     return [];
   }
 
-  protected getDateOfToday() {
+  protected getDateFilterForToday() {
     return {};
   }
 

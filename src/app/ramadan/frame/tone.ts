@@ -9,7 +9,7 @@ export const RamadanThemeUrls = {
   pinkUrls: ['/media'],
 };
 
-/** Returns the background colour for the current URL. Must be called in an injection context. */
+/** Returns the background colour of the current Ramadan page. Must be called in an injection context. */
 export function injectTone(): string {
   const { url } = inject(Router);
   const containsAny = (urlParts: string[]) => urlParts.some((part) => url.includes(part));

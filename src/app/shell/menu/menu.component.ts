@@ -16,7 +16,7 @@ import { MenuItem } from './menu-item';
   imports: [IonIcon, TranslatePipe],
   templateUrl: './menu.component.html',
   styleUrl: './menu.component.css',
-  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'keepFocusInMenu($event)' },
+  host: { '(document:ionDidClose)': 'path.set([])', '(keydown.tab)': 'keepFocusInMenuOnTab($event)' },
 })
 export class MenuComponent {
   private readonly auth = inject(AuthService);
@@ -45,8 +45,11 @@ export class MenuComponent {
     return entries.filter((entry) => (this.isAuthenticated() ? !entry.showInGLobalOnly : !entry.isAuth));
   });
 
-  /** Moves the focus from the last button of the menu to the first one, so that it stays in the open menu. */
-  protected keepFocusInMenu(event: Event) {
+  /**
+   * Moves the focus from the last button of the menu to the first one when the user presses Tab, so that the focus
+   * stays in the open menu.
+   */
+  protected keepFocusInMenuOnTab(event: Event) {
     const buttons = this.element.querySelectorAll('button');
     const isLastButton = event.target === buttons[buttons.length - 1];
     if (!isLastButton) return;

@@ -28,7 +28,7 @@ import {
   section,
   text,
 } from '../../../forms/form-definition';
-import { noIssuedPermit } from '../../attachment-status';
+import { emptyPermitDocument } from '../../attachment-status';
 import type { RowList } from '../../request-form/row-list';
 
 const ENTRY_VISA = 266990000;
@@ -41,11 +41,13 @@ const noResidenceDates: Model = {
   identityExpirationDate: null,
 };
 
-/** Returns the form values that differ from the stored data of an employee. */
-export function getEmployeeValues({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
+/**
+ * Returns empty values for the stored data of an employee that the app must not submit again: the permit, and the dates of
+ * a residence visa that the employee no longer has.
+ */
+export function getClearedEmployeeValues({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
   const hasResidenceVisa = isOptionSelected(typeOfVisa, RESIDENCE);
-  // Without a residence visa, the stored residence dates are meaningless.
-  return { ...noIssuedPermit, ...(hasResidenceVisa ? {} : noResidenceDates) };
+  return { ...emptyPermitDocument, ...(hasResidenceVisa ? {} : noResidenceDates) };
 }
 
 /** Columns of the job table. Maps each field key to the translation key of the column header. */

@@ -12,7 +12,12 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
 import { RowListComponent } from '../../request-form/row-list.component';
-import { definition, getEmployeeValues, jobColumns, RESIDENCE } from './employee-recruitment-charities.definition';
+import {
+  definition,
+  getClearedEmployeeValues,
+  jobColumns,
+  RESIDENCE,
+} from './employee-recruitment-charities.definition';
 
 type EmployeeRecord = RequestingANewAppointmentOrUpdatingDataRequestDetail;
 
@@ -87,9 +92,9 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     return { ...super.getFormlyFormState(), modify: this.isModification() };
   }
 
-  /** Returns the form values that differ from the stored data of the employee. */
+  /** Returns the form values that replace the stored data of the employee. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
-    const formValues = getEmployeeValues(employee);
+    const formValues = getClearedEmployeeValues(employee);
     // A corrected modification is submitted as a modification again.
     if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
     // In a completion, the user adds the data of the employee's new residence visa.

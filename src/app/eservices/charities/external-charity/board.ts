@@ -65,11 +65,11 @@ export class BoardMemberList extends RowList {
   /** Converts stored board members to rows of the list. The files of a member are in `passportcopy` and `cv`. */
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
-      const { passportCopies, cvs } = parseDocuments(member);
-      return copyWithChanges(member, {
-        passportcopy: toStoredAttachments(passportCopies),
-        cv: toStoredAttachments(cvs),
-      });
+      const files = parseFiles(member);
+      // Only passport copies have an expiry date.
+      const passportCopies = files.filter(({ expDate }) => expDate);
+      const cvs = files.filter(({ expDate }) => !expDate);
+      return copyMember(member, { passportcopy: toStoredAttachments(passportCopies), cv: toStoredAttachments(cvs) });
     });
   }
 
@@ -88,8 +88,8 @@ export class BoardMemberList extends RowList {
     const isAlreadyOpen = member === this.editedMember;
     if (isAlreadyOpen) return this.focusInputFields();
     // An incomplete or invalid member stays in the input fields, so that the user can correct it.
-    const isEnteredMemberSaved = this.addPendingRow();
-    if (!isEnteredMemberSaved) return;
+    const areInputFieldsFree = this.addPendingRow();
+    if (!areInputFieldsFree) return;
     this.page.patchModel({ [EDITED_MEMBER_ID]: member['id'] });
     this.setInputValues(Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]])));
     this.focusInputFields();
@@ -112,9 +112,9 @@ export class BoardMemberList extends RowList {
   /** Replaces a board member in the list by a copy with the values that the user has entered. */
   private updateMember(member: Model, newValues: Model) {
     const { id } = member;
-    // Only the members of a stored request have a text as ID. The API must update them instead of adding them.
+    // Only the members of a stored request have a text as ID. The API updates them, and adds members with `isNew`.
     const isStored = typeof id === 'string';
-    const isNew = isStored ? false : member['isNew'];
+    const isNew = !isStored && member['isNew'];
     const updatedMember = { id, ...newValues, isNew };
     this.setRows(this.rows.map((row) => (row === member ? updatedMember : row)));
     this.clearInputFields();
@@ -153,19 +153,15 @@ export class BoardMemberList extends RowList {
       const passportcopy = getFilesToSubmit(member, 'passportcopy');
       const cv = getFilesToSubmit(member, 'cv');
       const documents = [...passportcopy, ...cv].map(({ guid }) => guid);
-      return copyWithChanges(member, { passportcopy, cv, documents });
+      return copyMember(member, { passportcopy, cv, documents });
     });
   }
 }
 
-/** Returns the files of a stored board member. The API returns two lists: passport copies and CVs, in any order. */
-function parseDocuments({ documents = [] }: BoardMember) {
-  const parseList = (files: unknown) => ((files ?? []) as object[]).map((file) => DocumentRecord.fromJS(file));
-  const lists = documents.map(parseList).filter((files) => files.length > 0);
-  // Only passport copies have an expiry date.
-  const cvs = lists.find(([file]) => !file.expDate) ?? [];
-  const passportCopies = lists.find((files) => files !== cvs) ?? [];
-  return { passportCopies, cvs };
+/** Returns all files of a stored board member. The API returns them in several lists. */
+function parseFiles({ documents = [] }: BoardMember): DocumentRecord[] {
+  const lists = documents as (object[] | null)[];
+  return lists.flatMap((files) => files ?? []).map((file) => DocumentRecord.fromJS(file));
 }
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
@@ -174,6 +170,9 @@ const getFiles = (member: Model, documentType: string): AttachmentEntry[] => mem
 const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
   markAsNewAttachments(getFiles(member, documentType));
 
-/** Returns a copy of a row with changed values. Keeps the class of the row, because this class serializes the row. */
-const copyWithChanges = (row: Model, changes: Model): Model =>
-  Object.assign(Object.create(Object.getPrototypeOf(row)), row, changes);
+/**
+ * Returns a copy of a board member with changed values. Unlike a spread, it keeps the `toJSON()` method of a stored member,
+ * which omits `passportcopy` and `cv` from the request body.
+ */
+const copyMember = (member: Model, changes: Model): Model =>
+  Object.assign(Object.create(Object.getPrototypeOf(member)), member, changes);

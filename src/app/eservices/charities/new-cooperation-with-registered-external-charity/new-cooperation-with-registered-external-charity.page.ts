@@ -11,7 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { markAsNewAttachments, noIssuedPermit, toStoredAttachments } from '../../attachment-status';
+import { markAsNewAttachments, emptyPermitDocument, toStoredAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -142,41 +142,36 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** Loads the external charity of a cooperation, and finds out whether the form shows the reports. */
   protected override loadRelatedData(cooperation: Cooperation) {
-    const reportState = this.loadReportState(cooperation).pipe(tap((state) => this.reportState.set(state)));
-    return forkJoin([this.loadStoredCharity(cooperation), reportState]).pipe(
-      tap(() => this.showMessageIfTooEarlyForReports()),
-    );
-  }
-
-  private loadStoredCharity(cooperation: Cooperation): Observable<unknown> {
-    this.charity = undefined;
     const charityId = getOptionValue(cooperation[CHARITY_KEY]);
-    if (!hasValue(charityId)) return of(undefined);
-    return this.loadCharity(charityId).pipe(tap((charity) => (this.charity = charity)));
+    const charityCall = hasValue(charityId) ? this.loadCharity(charityId) : of(undefined);
+    return forkJoin([charityCall, this.loadReportState(cooperation)]).pipe(
+      tap(([charity, reportState]) => {
+        this.charity = charity;
+        this.reportState.set(reportState);
+        this.showMessageIfTooEarlyForReports();
+      }),
+    );
   }
 
   /** Returns the data of the external charity, which the form shows together with the cooperation, and the reports. */
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const report = this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [];
-    return { ...charityValues, ...noIssuedPermit, report };
+    return { ...charityValues, ...emptyPermitDocument, report };
   }
 
-  /**
-   * Finds out whether the form shows the reports about a cooperation. If the user must upload or correct them, the API
-   * decides whether it is too early for that.
-   */
+  /** Finds out whether the form shows the reports about a cooperation. */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
     if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
     const mustUploadReports = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
     const mustCorrectReports = hasReports && this.mode() === 'correction';
-    if (mustUploadReports || mustCorrectReports) return this.loadUploadPermission(id!);
+    if (mustUploadReports || mustCorrectReports) return this.checkIfTooEarlyForReports(id!);
     return of(hasReports ? 'visible' : 'hidden');
   }
 
   /** Asks the API whether the user can upload the reports. This is not possible before the permit has ended. */
-  private loadUploadPermission(cooperationId: string): Observable<ReportState> {
+  private checkIfTooEarlyForReports(cooperationId: string): Observable<ReportState> {
     const permission = this.cooperationClient.uploadReportsResponse(cooperationId);
     return permission.pipe(map((result) => (result?.canUploadReports ? 'visible' : 'tooEarly')));
   }
@@ -194,11 +189,13 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * Creates the request body for two records: the cooperation, and in `externalCharities` the external charity. Both
-   * contain the same values, but different documents.
+   * The API updates two records with one request body: the cooperation, and in `externalCharities` the external charity.
+   * Both get the same values, but different documents.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
-    const values = this.omitUnchangedCharityData(this.getSharedValues(requestBody));
+    const values = this.getSharedValues(requestBody);
+    // A submitted request may be older than the data of the charity, so the app submits only what the user has changed.
+    if (this.isSubmittedRequest()) for (const key of this.getUnchangedCharityKeys()) delete values[key];
     const charityFileIds = getFileIds(values, charityDocumentTypes);
     // Without the property `documents`, the charity keeps its stored files.
     const charityDocuments = charityFileIds.length ? charityFileIds : undefined;
@@ -218,7 +215,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
       ...getFilesMarkedAsNew(requestBody),
       // All files are submitted as new documents.
       previousDocuments: [],
-      // Plain objects, because the class of a stored member would omit the files.
+      // Plain objects, because the `toJSON()` method of a stored member would omit the files.
       boardOfDirectorsCooperating: boardMembers.map((member) => ({ ...member })),
     };
     // For a new cooperation, the API expects the time of the submit as the expiry date.
@@ -226,17 +223,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return sharedValues;
   }
 
-  /**
-   * Returns the request body without the data of the external charity that the user has not changed. So a correction does
-   * not overwrite newer data in the back office.
-   */
-  private omitUnchangedCharityData(requestBody: Model): Model {
-    if (!this.isSubmittedRequest() || !this.charity) return requestBody;
-    const charityKeys = Object.keys(this.getCharityFormValues(this.charity));
-    const unchangedKeys = charityKeys.filter((key) => !this.hasUserChanged(key));
-    const remainingValues = { ...requestBody };
-    for (const key of unchangedKeys) delete remainingValues[key];
-    return remainingValues;
+  /** Returns the keys of the external charity's data that the user has not changed. */
+  private getUnchangedCharityKeys(): string[] {
+    const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
+    return Object.keys(charityValues).filter((key) => !this.hasUserChanged(key));
   }
 
   /** Whether the user has changed the value of a form field. */

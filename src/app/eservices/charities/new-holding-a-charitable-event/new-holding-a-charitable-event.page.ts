@@ -120,6 +120,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   protected override getFormlyFormState() {
     return {
       ...super.getFormlyFormState(),
+      // Also applies while the user corrects a modification.
       modify: this.isModification(),
       // Shows the fields for the reports.
       pendingReports: this.hasReportFields(),

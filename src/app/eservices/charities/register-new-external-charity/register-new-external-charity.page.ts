@@ -5,7 +5,7 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
-import { noIssuedPermit } from '../../attachment-status';
+import { emptyPermitDocument } from '../../attachment-status';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -61,15 +61,15 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
-  /** Returns the form values that differ from the stored data of the external charity. */
+  /** Returns the form values that replace the stored data of the external charity. */
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     const formValues: Model = {
-      ...noIssuedPermit,
+      ...emptyPermitDocument,
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
     };
     // A corrected modification is submitted as a modification again.
     if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
-    // The API expects an expiry date, even if the charity has none.
+    // The API expects an expiry date, so a licence without one gets the current date.
     if (!charity.licenseDateExpiry) formValues['licenseDateExpiry'] = new Date().toISOString();
     return formValues;
   }

@@ -13,7 +13,7 @@ import { RequestFormComponent } from '../../request-form/request-form.component'
 import {
   attachmentFields,
   employeeFields,
-  getEmployeeValues,
+  getClearedEmployeeValues,
 } from '../employee-recruitment-charities/employee-recruitment-charities.definition';
 
 type EmployeeRecord = RequestingANewAppointmentOrUpdatingDataRequestDetail;
@@ -58,7 +58,7 @@ export class TerminateEmployeeServicesPage extends CancellationPage<EmployeeReco
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const fileKeys = getFileFields(attachmentFields()).map(({ key }) => key);
     const files = fileKeys.map((key) => [key, this.getStoredFiles(employee, key)]);
-    return { ...getEmployeeValues(employee), staff: employee.staff ?? [], ...Object.fromEntries(files) };
+    return { ...getClearedEmployeeValues(employee), staff: employee.staff ?? [], ...Object.fromEntries(files) };
   }
 
   /** Creates the request body from all data of the employee. The user cannot attach documents to a termination. */

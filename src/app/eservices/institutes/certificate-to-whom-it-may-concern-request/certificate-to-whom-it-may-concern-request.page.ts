@@ -84,7 +84,9 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     if (!needsLicence) return of(undefined);
     return this.certificateClient.getCertificate().pipe(
       map((licence) => {
-        if (!licence) return apiCallFailed;
+        const isResponseEmpty = !licence;
+        if (isResponseEmpty) return apiCallFailed;
+        // For an institute without a licence, the API returns a record without a permit number.
         if (!isLicenceValid(licence)) return licenceMissing;
         this.licenceValues = getLicenceValues(licence);
         return undefined;
@@ -96,7 +98,10 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return { ...super.getFormlyFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
 
-  /** Returns the account data that prefills the form. For an organisation, this includes its licence. */
+  /**
+   * Returns the account data that prefills the form. Only a person has a `contact`. For an organisation, `loggedInUser` is
+   * the person who acts for it.
+   */
   protected override getFormValuesFromAccount({
     contact,
     emailAddress,

@@ -60,9 +60,11 @@ export class PlotCatalogue {
     this.loadSelectedPlot();
   }
 
-  private loadSelectedPlot() {
-    const id = this.selectedPlotId();
-    if (id) this.selectedPlotLoader.load(id);
+  /** Loads the plot of land that the page shows as selected. Undefined if it is no longer available. */
+  private async loadSelectedPlot(id = this.selectedPlotId()): Promise<Plot | null | undefined> {
+    if (!id) return undefined;
+    await this.selectedPlotLoader.load(id);
+    return this.selectedPlotLoader.value();
   }
 
   loadFilteredPlotPage(pageIndex = this.listLoader.pageIndex()) {
@@ -88,9 +90,8 @@ export class PlotCatalogue {
 
   /** Selects a plot of land. If it is no longer available, shows an error and keeps the previous selection. */
   private async selectPlot({ id }: Plot) {
-    await this.commonService.send(defer(() => this.selectedPlotLoader.load(id!)));
-    const isAvailable = !!this.selectedPlotLoader.value();
-    if (isAvailable) return this.page.patchModel({ landnumberId: id });
+    const availablePlot = await this.commonService.send(defer(() => this.loadSelectedPlot(id)));
+    if (availablePlot) return this.page.patchModel({ landnumberId: id });
     this.commonService.showGenericError();
     // Shows the previously selected plot again.
     this.loadSelectedPlot();

@@ -16,16 +16,16 @@ interface CaptchaChallenge {
 const encodeText = (text: string) => new TextEncoder().encode(text);
 
 /**
- * Solves a captcha challenge: tries all salts until the password `name` gives the expected key. Returns the name and the
- * salt, separated by a space, as the API expects them.
+ * Solves a captcha challenge, which is a proof of work: tries all salts until the password gives the expected key. Returns
+ * the password and the salt, separated by a space, as the API expects them.
  */
-async function solveChallenge({ name, range, rounds, key: expectedKey }: CaptchaChallenge): Promise<string> {
-  const password = await crypto.subtle.importKey('raw', encodeText(name), 'PBKDF2', false, ['deriveBits']);
+async function solveChallenge({ name: password, range, rounds, key }: CaptchaChallenge): Promise<string> {
+  const passwordKey = await crypto.subtle.importKey('raw', encodeText(password), 'PBKDF2', false, ['deriveBits']);
   for (let salt = 0; salt < range; salt++) {
     const algorithm = { name: 'PBKDF2', hash: 'SHA-256', salt: encodeText(String(salt)), iterations: rounds };
-    const derivedBits = await crypto.subtle.deriveBits(algorithm, password, 256);
+    const derivedBits = await crypto.subtle.deriveBits(algorithm, passwordKey, 256);
     const derivedKey = btoa(String.fromCharCode(...new Uint8Array(derivedBits)));
-    if (derivedKey === expectedKey) return `${name} ${salt}`;
+    if (derivedKey === key) return `${password} ${salt}`;
   }
   throw new Error('The captcha challenge has no solution.');
 }

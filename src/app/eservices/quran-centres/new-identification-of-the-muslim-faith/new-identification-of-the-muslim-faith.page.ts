@@ -98,19 +98,16 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     definitions: { new: definition },
   };
 
-  /** Solution of the captcha during the submit of a visitor. Otherwise empty. */
-  private captchaResponse = '';
+  /** Whether the browser has solved a captcha for the running submit of a visitor. */
+  verifyCaptcha = false;
 
-  get verifyCaptcha() {
-    return !!this.captchaResponse;
+  onCaptchaResponse({ response }: { response?: string }) {
+    this.verifyCaptcha = !!response;
   }
 
-  onCaptchaResponse({ response = '' }: { response?: string }) {
-    this.captchaResponse = response;
-  }
-
+  /** The API accepts each solution only once. */
   onCaptchaExpriry() {
-    this.captchaResponse = '';
+    this.verifyCaptcha = false;
   }
 
   /** Makes the personal data editable if the account does not contain it. */
@@ -131,8 +128,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     if (this.auth.isAuth.value) return super.submitRequestBody(requestBody);
     return solveCaptcha(this.http).pipe(
       tap((response) => this.onCaptchaResponse({ response })),
-      switchMap(() => super.submitRequestBody({ ...requestBody, humanCheck: this.captchaResponse })),
-      // The API accepts each solution only once.
+      switchMap((humanCheck) => super.submitRequestBody({ ...requestBody, humanCheck })),
       finalize(() => this.onCaptchaExpriry()),
     );
   }

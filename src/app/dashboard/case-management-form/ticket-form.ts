@@ -1,4 +1,5 @@
 import { Directive, inject } from '@angular/core';
+import { Router } from '@angular/router';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
@@ -60,20 +61,29 @@ export const caseFields = (labels: Record<'type' | 'subject' | 'details', string
 
 /** Base class of the ticket forms for signed-in users and for visitors. */
 @Directive()
-export abstract class ContactRequestPage extends RequestPage<CasesRequestDetail> {
+export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
   private readonly cases = inject(CasesClient);
+  private readonly router = inject(Router);
 
   /**
    * Whether the user requests the deletion of their account. For such a ticket, the app sets the type, category,
    * subject and details.
    */
-  private readonly isAccountDeletion = this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
+  private get isAccountDeletion(): boolean {
+    return this.route.snapshot.queryParams['typeOfRequest'] === 'deleteAccount';
+  }
 
-  /** Creates the config of a ticket form. Signed-in users and visitors fill in different fields. */
+  protected override loadPageData() {
+    // Ionic ignores query parameters, so it shows the same page for an ordinary ticket and for an account deletion.
+    this.trackedForm.switchToUrl(this.router.url);
+    super.loadPageData();
+  }
+
+  /** Creates the config of a ticket form with the given fields. Visitors have other fields than signed-in users. */
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
-      // The back office calls a ticket "incident".
+      // The back office calls a ticket "incident" or "case".
       entityName: 'incident',
       client: {
         getRequest: (number, kind) => this.cases.getRequest(number, kind),
