@@ -60,7 +60,7 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
   await form.setTime('Event time to', '8:00 PM');
 
   await form.submit();
-  await expect(page.getByText('Please fill at least one Sponser')).toBeVisible();
+  await expect(page.getByText('Please fill at least one Sponser').last()).toBeVisible();
   await addSponsor(form, 'Harbour Bank');
   await expect(page.getByText('Please fill fields necessary to add sponsers')).toBeVisible();
   await addSponsor(form, 'Harbour Bank', 'Company');

@@ -62,7 +62,7 @@ test('a charity applies for a licence with at least three board members', async 
   await expect(page.locator('app-rows .velmo-card')).toHaveCount(1);
   await addMember(form, ['Basim', 'Member', '0501234568', 'basim@example.com']);
   await form.submit();
-  await expect(page.getByText('Board members (at least 3')).toBeVisible();
+  await expect(page.getByText('Board members (at least 3').last()).toBeVisible();
   expect(await backOffice.getCalls(`${NEW_LICENCE}.createOrModifyOrRenewRequest`)).toHaveLength(0);
 
   await addMember(form, ['Khaled', 'Member', '0501234569', 'khaled@example.com']);

@@ -53,7 +53,7 @@ test('a contract contains the type of the mosque even if the type loads only at 
   await form.submit();
   expect(await getSubmittedValues(page, backOffice, create)).toMatchObject({ mosqueType: 'Friday mosque' });
 
-  // The user can continue before the survey has loaded.
+  // The user can continue if the survey does not load.
   await backOffice.delayResponse('HappinessMeterClient.createOrModifyOrRenewRequest');
   await dialog(page).getByRole('button').last().click();
   await expect(dialog(page)).toHaveCount(0);

@@ -1,5 +1,5 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
-import { FormDefinition, FormField, getDataFields } from './form-definition';
+import { FormDefinition, FormField } from './form-definition';
 
 /** Scrolls to a form field and focuses it. */
 @Injectable({ providedIn: 'root' })
@@ -16,20 +16,6 @@ export class FieldFocusService {
   focusFirstEditableField(fields: FormDefinition) {
     const isEditable = ({ formControl, props }: FormField) => !!formControl && !props?.disabled && !props?.readonly;
     this.focusField(() => this.findVisibleField(fields, isEditable));
-  }
-
-  /**
-   * Prepares the files of a form for a submit, and repeats failed uploads. If a file is not uploaded yet, focuses its
-   * field and returns the translation key of the error. With `fieldKeys`, checks only these fields.
-   */
-  focusFirstUploadError(fields: FormDefinition, fieldKeys?: string[]): string | undefined {
-    const visibleFields = getDataFields(fields).filter(({ hide }) => !hide);
-    const submittedFields = visibleFields.filter(({ key }) => !fieldKeys || fieldKeys.includes(key));
-    const results = submittedFields.map((field) => ({ field, errorKey: field.props.prepareFiles?.() }));
-    const firstFailure = results.find(({ errorKey }) => errorKey);
-    if (!firstFailure) return undefined;
-    this.focusField(() => firstFailure.field);
-    return firstFailure.errorKey;
   }
 
   /** Focuses a field after the next render. Calls `getField` only then, because the field may not exist before. */

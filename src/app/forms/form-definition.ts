@@ -37,11 +37,10 @@ export interface RuntimeProps {
   storedValue?: unknown;
   /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
   storedDate?: string;
-  /**
-   * Prepares the files of an attachment field for a submit, and repeats failed uploads. Returns the translation key of
-   * the error that blocks the submit, if any.
-   */
-  prepareFiles?: () => string | undefined;
+  /** Prepares the files of an attachment field for the submit. This repeats failed uploads. */
+  prepareFiles?: () => void;
+  /** Returns the translation key of an error if a file is rejected or not uploaded yet. */
+  getFileError?: () => string | undefined;
 }
 export type FieldProps = NonNullable<FormlyFieldConfig['props']> & RuntimeProps;
 

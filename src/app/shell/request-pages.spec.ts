@@ -904,7 +904,7 @@ describe('RequestPage', () => {
     const [, type] = requestPages.find(([name]) => name === 'NewHoldingACharitableEventPageModule')!;
     const requestData = { statusReason: { value: 266990005 }, documents: { financialreport: [{ id: '1' }] } };
     const page = await openPage(type, 'preview', 'valid', requestData);
-    expect([page.mode(), page['getSubmitErrorKey']()], 'The user can submit the report without sponsors.').toEqual([
+    expect([page.mode(), page['findSubmitError']()], 'The user can submit the report without sponsors.').toEqual([
       'completion',
       undefined,
     ]);

@@ -9,6 +9,7 @@ import { FieldFocusService } from '../../forms/field-focus.service';
 import { FormDefinition, FormState, Model } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { OptionLists, OptionListService, OptionSource, withCurrentLabels } from '../../forms/option-lists.service';
+import { findFileError, prepareFiles } from '../../forms/submit-error';
 import { AccountFormComponent } from './account-form.component';
 
 /** Base class of the pages with a form for account data, such as the registration. */
@@ -89,14 +90,17 @@ export abstract class AccountPage extends DataPage {
   protected abstract submitForm(): unknown;
 
   submit() {
+    prepareFiles(this.fields.value() ?? []);
     return this.runUnlessActionIsRunning(() => this.submitForm());
   }
 
   /** Returns whether all selected files are uploaded. If not, shows an error and focuses the file field. */
   protected validateUploads(): boolean {
-    const errorKey = this.fieldFocus.focusFirstUploadError(this.fields.value() ?? []);
-    if (errorKey) this.commonService.showMessageBar(this.translate.instant(errorKey));
-    return !errorKey;
+    const error = findFileError(this.fields.value() ?? []);
+    if (!error) return true;
+    this.commonService.showMessageBar(this.translate.instant(error.messageKey));
+    this.fieldFocus.focusField(() => error.field);
+    return false;
   }
 
   /** Shows an error message. `errorKey` is the part of the translation key after "forms.notifications.submit.". */

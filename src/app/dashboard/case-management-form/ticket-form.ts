@@ -3,7 +3,7 @@ import { Router } from '@angular/router';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
-import { hasValue, optionSet, records } from '../../forms/option-lists.service';
+import { optionSet, records } from '../../forms/option-lists.service';
 import {
   Condition,
   disabledUntilSelected,
@@ -113,12 +113,6 @@ export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
 
   private findOption(fieldKey: string, code: string) {
     return this.getOptions(fieldKey)?.find(({ value }) => String(value) === code);
-  }
-
-  protected override getSubmitErrorKey() {
-    const { caseType, caseCategory } = this.model();
-    const isComplete = hasValue(caseType) && hasValue(caseCategory);
-    return isComplete ? undefined : 'forms.validations.formMissingFields';
   }
 
   /**

@@ -11,7 +11,7 @@ import {
   submittedTitles,
 } from './request-config';
 import { RequestPage } from './request-page';
-import { getCellText } from './row-list';
+import { getDisplayText } from './row-list';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 
@@ -105,7 +105,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   protected override async confirmSubmit() {
     const { [this.subjectField]: subject, permitNumber } = this.model();
     // The subject can be an option, such as the external charity whose cooperation ends.
-    const subjectText = getCellText(subject) || permitNumber;
+    const subjectText = getDisplayText(subject) || permitNumber;
     const result = await this.dialogs.showMessage(
       `${SUBMIT_MESSAGES}.cancelConfirmationMessageTitle`,
       `${SUBMIT_MESSAGES}.${this.confirmMessage}`,

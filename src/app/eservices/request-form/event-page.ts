@@ -29,9 +29,9 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   protected async checkMosqueAvailability() {
     const event = this.createRequestBody(this.model());
     const placeAndTime = getPlaceAndTime(event);
-    // The user can check the mosque before they have filled in all of these fields.
-    const areAllFieldsEmpty = Object.values(placeAndTime).every((value) => value === null);
-    if (areAllFieldsEmpty) return;
+    // The user need not have entered all of these values, but without any of them there is nothing to check.
+    const hasEnteredValue = Object.values(placeAndTime).some((value) => value !== null);
+    if (!hasEnteredValue) return;
     // The permit that the user modifies does not count as another booking.
     const ignoredPermitId = this.mode() === 'modify' ? event['id'] : null;
     const filter = new EstablishReligiousActivityFilter({ ...placeAndTime, id: ignoredPermitId });

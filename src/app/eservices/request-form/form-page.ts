@@ -442,14 +442,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return toAttachmentEntries(storedRequest?.documents?.[documentType.toLowerCase()], this.mode() !== 'correction');
   }
 
-  /**
-   * Focuses the first file field with an upload error and returns the translation key of the error. Checks only
-   * `fieldKeys` if given.
-   */
-  focusFirstUploadError(fieldKeys?: string[]): string | undefined {
-    return this.fieldFocus.focusFirstUploadError(this.fields(), fieldKeys);
-  }
-
   /** Converts form data into the request body of this service. */
   protected createRequestBody(model: Model): Model {
     const requestBody = serializeFormData(this.fields(), model);

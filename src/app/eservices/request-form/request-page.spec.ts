@@ -11,7 +11,7 @@ import { CreateResult, OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { eligibility, mockClient, TestRequest, TestRequestPage } from '../../../testing/request-page';
 import { loadDependentOptions } from './dependent-options';
@@ -25,7 +25,10 @@ describe('RequestPage', () => {
   const contact = new BehaviorSubject<AccountOrContactInfo | null>(null);
   const isAuth = new BehaviorSubject(true);
   const dialogs = { showError: vi.fn(async () => undefined), showMessage: vi.fn(async () => undefined) };
-  const survey = { openHappinessMeter: vi.fn() };
+  /** Resolves with `true` if the user wants to submit another request. */
+  const survey = {
+    openHappinessMeter: vi.fn(async ({ hideConfirmationPopup }: HappinessMeterTarget) => !hideConfirmationPopup),
+  };
   const documents = { getDocumentConfiguration: () => of([]), deleteAttachment: vi.fn(() => of(null)) };
   const lookups = {
     getLookups: vi.fn((): Observable<object[]> => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])),
@@ -281,12 +284,46 @@ describe('RequestPage', () => {
       expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });
 
+    it('shows why a form with valid fields cannot be submitted', async () => {
+      const showMessageBar = vi.spyOn(CommonService.prototype, 'showMessageBar').mockResolvedValue();
+      const page = await openPage();
+      page['findSubmitError'] = () => ({ messageKey: 'tooFewRows' });
+      await page.submit();
+      expect(showMessageBar).toHaveBeenCalledExactlyOnceWith('tooFewRows');
+      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
+    });
+
+    it('opens the dashboard after the survey if the user does not want to submit another request', async () => {
+      const page = await openPage();
+      survey.openHappinessMeter.mockResolvedValueOnce(false);
+      await page.submit();
+      expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ hideConfirmationPopup: false }));
+      expect(replacePage).toHaveBeenCalledExactlyOnceWith('/dashboard');
+    });
+
     it('offers no further request if the account may not submit another one', async () => {
       const page = await openPage();
       eligibility.error = of({ message: 'zakatAccessServiceError', redirectTo: '/home' });
       await page.submit();
-      expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ isLast: true }), false);
+      expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ hideConfirmationPopup: true }));
       expect(dialogs.showError).not.toHaveBeenCalled();
+    });
+
+    it('thanks the user for a correction after the survey, and opens no page if they have left the form', async () => {
+      mockRequest({ statusCode: RETURNED_FOR_CORRECTION });
+      const page = await openPage('update', 'V-1');
+      await page.submit();
+      expect(dialogs.showMessage).toHaveBeenLastCalledWith(expect.anything(), `${MESSAGES}.resubmitSuccessMessage`);
+      expect(replacePage).toHaveBeenCalledExactlyOnceWith('/dashboard');
+
+      await returnTo(page);
+      survey.openHappinessMeter.mockImplementationOnce(async () => {
+        page.ionViewWillLeave();
+        return false;
+      });
+      await page.submit();
+      expect(survey.openHappinessMeter).toHaveBeenCalledTimes(2);
+      expect(replacePage).toHaveBeenCalledOnce();
     });
 
     it.each([

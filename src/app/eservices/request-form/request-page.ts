@@ -6,13 +6,14 @@ import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
-import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
+import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { getDataFields, Model } from '../../forms/form-definition';
 import { getOptionValue, hasValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
+import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormDraft, FormPage } from './form-page';
 import { getRemovedFileIds, omitFieldsThatStayedEmpty } from './request-data';
 import {
@@ -107,11 +108,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return followUpServices?.[this.mode()] ?? service;
   }
 
-  /**
-   * Returns the translation key of the question that the app asks after the satisfaction survey. If undefined, the app
-   * asks its default question.
-   */
-  protected getSurveyQuestionKey(): string | undefined {
+  /** Returns a text that replaces the question "Do you want to submit another form?" after the satisfaction survey. */
+  protected getQuestionAfterSurvey(): string | undefined {
     return undefined;
   }
 
@@ -125,19 +123,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return true;
   }
 
-  /** Returns the translation key of the error that the page shows before all other validation errors, if any. */
-  protected getErrorKeyShownFirst(): string | undefined {
-    return undefined;
-  }
-
-  /**
-   * Returns the translation key of an error that prevents the submit even if all fields are valid, such as too few rows
-   * in a list. Also focuses the place where the user can correct the error.
-   */
-  protected getSubmitErrorKey(): string | undefined {
+  /** Returns an error that prevents the submit, although all fields are valid. By default, checks the lists of the form. */
+  protected findSubmitError(): SubmitError | undefined {
+    // The user cannot change the lists of a read-only request, not even to add missing data.
+    if (this.isReadOnly()) return undefined;
     for (const list of this.rowLists) {
-      const errorKey = list.focusMissingRow();
-      if (errorKey) return errorKey;
+      const error = list.findSubmitError();
+      if (error) return error;
     }
     return undefined;
   }
@@ -204,7 +196,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return isPermitRequired || this.hasFieldThatNeedsAccount();
   }
 
-  /** Whether a field is empty that only the data of an account can fill in, because the user cannot edit it. */
+  /** Whether a visible, locked field is empty because the user is not signed in. */
   private hasFieldThatNeedsAccount(): boolean {
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
@@ -315,8 +307,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
     if (!request?.isFound) return { ...notFound, redirectTo: '/dashboard' };
     this.storedRequest.set(request);
-    const mustBeCorrected = !!this.config.titles.correction && this.isReturnedForCorrection(request);
-    if (mustBeCorrected) return this.startCorrection(request);
+    // Modes without a title are not available.
+    const supportsCorrections = !!this.config.titles.correction;
+    if (supportsCorrections && this.isReturnedForCorrection(request)) return this.startCorrection(request);
     // Must run before `needsCompletion()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(request));
     if (this.config.needsCompletion?.(request)) this.mode.set('completion');
@@ -332,8 +325,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const error = eligibilityError ?? (await this.findBlockingError(request));
     if (!error) return undefined;
     this.mode.set('preview');
-    // Omits the page to which the error leads, so that this page stays open.
-    return { message: error.message };
+    // Without `redirectTo`, this page stays open after the error message.
+    return { ...error, redirectTo: undefined };
   }
 
   /** Whether the department has returned the request, so that the user must correct it. */
@@ -382,9 +375,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.patchModel({ permitNumber });
     const result = await this.commonService.send(from(this.loadPermit(permitNumber)));
     if (this.hasSessionEnded()) return;
-    const { permit, error }: PermitSearchResult<Stored> = result ?? { error: apiCallFailed };
-    if (error) return this.showError(error);
-    this.storedRequest.set(permit);
+    if (!result) return this.showError(apiCallFailed);
+    if (result.error) return this.showError(result.error);
+    this.storedRequest.set(result.permit);
     this.showForm();
     this.setFocusAfterPermitSearch();
   }
@@ -393,6 +386,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
     if (!permit?.isFound) return { error: notFound };
+    // Must run before `findBlockingError()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(permit));
     const error = await this.findBlockingError(permit);
     if (error) return { error };
@@ -434,10 +428,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
+    // Also repeats failed uploads.
+    prepareFiles(this.fields());
+    const fileError = findFileError(this.fields());
+    if (fileError) return this.showSubmitError(fileError);
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
     if (this.hasSessionEnded()) return;
+    // The user may have submitted the correction on another device.
     if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
+    // A failed API call has no response and counts as a rejection.
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
     else await this.showSubmitSuccess(response!);
@@ -448,29 +448,29 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.destroyRef.destroyed;
   }
 
-  /** Returns whether the user can submit the form. If not, shows the first error. */
+  /** Returns whether the user can submit the form. If not, shows the error. */
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
-    // Some services show errors in their lists before errors in the fields.
-    const errorShownFirst = this.getErrorKeyShownFirst();
+    const error = this.findSubmitError();
+    if (error) this.showSubmitError(error);
+    // An invalid field shows its own error, and `FormComponent` focuses it.
     const hasInvalidField = this.form().invalid;
-    if (hasInvalidField && !errorShownFirst) {
-      // The invalid field shows its error itself.
-      this.fieldFocus.focusFirstInvalidField(this.fields());
-      return false;
-    }
-    // Each of these checks also focuses the place where the user can correct the error.
-    const errorKey = errorShownFirst ?? this.getSubmitErrorKey() ?? this.focusFirstUploadError();
-    if (!errorKey) return true;
-    this.commonService.showMessageBar(this.translate.instant(errorKey));
-    return false;
+    return !error && !hasInvalidField;
   }
 
-  /** Sends a new request, or the correction or completion of a submitted request. */
+  /** Shows an error and focuses the field in which the user can correct it. */
+  private showSubmitError({ messageKey, field }: SubmitError) {
+    this.commonService.showMessageBar(this.translate.instant(messageKey));
+    this.fieldFocus.focusField(() => field);
+  }
+
+  /**
+   * Sends a new request, or the correction or completion of a submitted request. Sends nothing and returns
+   * "changedElsewhere" if the submitted request no longer waits for the form.
+   */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-      // The user may have submitted the correction on another device.
       const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
       if (!isStillWaiting) return 'changedElsewhere';
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
@@ -486,7 +486,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Deletes the files and rows that the user has removed from the submitted request. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    // A renewal or modification can contain files and rows of the existing permit, which must keep them.
+    // The files and rows of a renewal or modification can also belong to the existing permit.
     if (this.isPermitFollowUp()) return;
     const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
     const storedFiles = Object.values(latestRequest.documents ?? {}).flat();
@@ -503,19 +503,25 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
   }
 
-  /** Shows the success message and the satisfaction survey. Then the user can submit another request, if they may. */
+  /** Shows the success message and the satisfaction survey. Then opens the form for another request, or the dashboard. */
   protected async showSubmitSuccess({ requestNumber, workingDays }: CreateResult | UpdateResult) {
     this.trackedForm.markAsSaved();
-    // Hides the submitted form while the message is open.
+    // Hides the submitted form.
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
-    if (this.hasSessionEnded()) return;
-    const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
-    this.openHappinessMeter(canSubmitAnother);
-    if (!canSubmitAnother) return;
-    // Prepares an empty form behind the survey.
+    if (this.isHidden) return;
     this.scrollToTop();
-    await this.loadForm();
+    const wantsAnotherRequest = await this.openHappinessMeter();
+    if (this.isHidden) return;
+    if (wantsAnotherRequest) await this.loadForm();
+    else await this.leaveAfterSubmit();
+  }
+
+  /** Opens the dashboard. First thanks the user if they have corrected a request. */
+  private async leaveAfterSubmit() {
+    const title = `${SUBMIT_MESSAGES}.successMessageTitle`;
+    if (this.isResubmission()) await this.dialogs.showMessage(title, `${SUBMIT_MESSAGES}.resubmitSuccessMessage`);
+    if (!this.isHidden) this.commonService.replacePage('/dashboard');
   }
 
   private async isEligibleForAnotherRequest(): Promise<boolean> {
@@ -539,21 +545,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.pageFocus.focusHeading();
   }
 
-  /** Opens the satisfaction survey. Then the app offers another request, if the account may submit one. */
-  protected openHappinessMeter(canSubmitAnother = true) {
+  /**
+   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, if they may, and returns
+   * the answer.
+   */
+  protected async openHappinessMeter(): Promise<boolean> {
+    const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
-    const questionKey = this.getSurveyQuestionKey();
-    const questionAfterSurvey = questionKey && this.translate.instant(`${SUBMIT_MESSAGES}.${questionKey}`);
-    const target: HappinessMeterTarget = {
+    return this.survey.openHappinessMeter({
       name: service?.Name,
       code: service?.Code,
       // Visitors rate the whole app, because a survey about a service contains the contact data of the account.
       isGlobal: !service || !this.auth.isAuth.value,
-      description: questionAfterSurvey,
-      isLast: !canSubmitAnother,
-    };
-    this.survey.openHappinessMeter(target, this.isResubmission());
+      hideConfirmationPopup: !canSubmitAnother,
+      description: this.getQuestionAfterSurvey(),
+    });
   }
 }
 

@@ -7,18 +7,19 @@ import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { getOptionValue } from '../../forms/option-lists.service';
 import { Condition, FormField, htmlText, Model, row } from '../../forms/form-definition';
 import { FieldFocusService } from '../../forms/field-focus.service';
+import { SubmitError } from '../../forms/submit-error';
 import type { FormPage } from './form-page';
 import { getComparisonKey } from './request-data';
 
-/** Returns the text of a table cell. */
-export const getCellText = (value: Model | string | number | undefined) =>
+/** Returns the text of a form value. For an option, this is its label. */
+export const getDisplayText = (value: Model | string | number | undefined) =>
   String((typeof value === 'object' ? value?.['label'] : value) || '');
 
 /** Returns the texts of the first two columns, which identify a row in dialogs and button labels. */
 export const getRowName = (row: Model, columns: Record<string, string>): string =>
   Object.keys(columns)
     .slice(0, 2)
-    .map((key) => getCellText(row[key]))
+    .map((key) => getDisplayText(row[key]))
     .filter(Boolean)
     .join(' – ');
 
@@ -87,7 +88,7 @@ interface RowError {
 export class RowList {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
-  private readonly fieldFocus = inject(FieldFocusService);
+  protected readonly fieldFocus = inject(FieldFocusService);
   private readonly translate = inject(TranslateService);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
 
@@ -121,7 +122,7 @@ export class RowList {
     return [...Object.keys(columns), ...fileFields];
   }
 
-  private get inputFields(): FormField[] {
+  protected get inputFields(): FormField[] {
     return this.inputFieldKeys.flatMap((key) => this.page.getField(key) ?? []);
   }
 
@@ -288,18 +289,12 @@ export class RowList {
     return storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
-  /** Whether the user must add more rows before they can submit the form. */
-  private get hasTooFewRows(): boolean {
-    const { minRows, isRowCountFixed } = this.config;
+  /** Returns an error if the user must add more rows before they can submit the form. */
+  findSubmitError(): SubmitError | undefined {
+    const { minRows, isRowCountFixed, messages } = this.config;
     const canAddRows = !isRowCountFixed?.(this.page.state(), this.page.model());
-    return canAddRows && this.rows.length < minRows;
-  }
-
-  /** If the list has too few rows, focuses the input fields for a new row and returns the translation key of the error. */
-  focusMissingRow(): string | undefined {
-    if (!this.hasTooFewRows) return undefined;
-    this.focusFirstInputField();
-    return this.config.messages.count;
+    const needsMoreRows = canAddRows && this.rows.length < minRows;
+    return needsMoreRows ? { messageKey: messages.count, field: this.inputFields[0] } : undefined;
   }
 
   /** Converts the rows into the format that the API expects. */

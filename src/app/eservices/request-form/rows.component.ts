@@ -4,7 +4,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Model } from '../../forms/form-definition';
 import { withoutBrackets } from '../../forms/fields/heading-field.component';
-import { getCellText, getRowId, getRowName } from './row-list';
+import { getDisplayText, getRowId, getRowName } from './row-list';
 
 const keepOrder = () => 0;
 
@@ -21,7 +21,7 @@ const keepOrder = () => 0;
       <div class="velmo-card velmo-card-row">
         <dl class="velmo-grow" tabindex="-1" [id]="getRowId(row)">
           @for (cell of columns() | keyvalue: keepOrder; track cell.key) {
-            @let text = getCellText(row[cell.key]);
+            @let text = getDisplayText(row[cell.key]);
             @if (text || hasSingleColumn()) {
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
@@ -98,6 +98,6 @@ export class RowsComponent {
   protected readonly getRowId = getRowId;
   protected readonly keepOrder = keepOrder;
   protected readonly getRowName = getRowName;
-  protected readonly getCellText = getCellText;
+  protected readonly getDisplayText = getDisplayText;
   protected readonly withoutBrackets = withoutBrackets;
 }

@@ -6,10 +6,10 @@ import { FormGroup } from '@angular/forms';
 import { provideTranslateService } from '@ngx-translate/core';
 import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { CommonService } from '../../common/common.service';
-import { FieldFocusService } from '../field-focus.service';
 import { files, FormDefinition, Model } from '../form-definition';
 import { FormFieldsModule } from '../form-fields.module';
 import { AttachmentEntry } from '../form.service';
+import { findFileError, prepareFiles } from '../submit-error';
 import { ModalService } from '../../common/page/modal.service';
 import { formatFileSize } from './file-date-field.component';
 
@@ -102,9 +102,12 @@ describe('Attachment field', () => {
     request.flush('', { status: 500, statusText: 'Failed' });
     await waitForRender();
   };
-  /** Checks the uploads like a submit, which also repeats failed uploads. Returns the name of the error. */
-  const checkUploads = () =>
-    TestBed.inject(FieldFocusService).focusFirstUploadError(fixture.componentInstance.fields())?.split('.').at(-1);
+  /** Prepares and checks the files like a submit. Returns the name of the error. */
+  const checkUploads = () => {
+    const fields = fixture.componentInstance.fields();
+    prepareFiles(fields);
+    return findFileError(fields)?.messageKey.split('.').at(-1);
+  };
 
   it('blocks the submit until all valid files are uploaded and all rejected files are removed', async () => {
     await renderField(files('papers', 'Papers', { types: ['pdf', 'jpg'] }));

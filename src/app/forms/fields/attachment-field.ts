@@ -55,8 +55,9 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    // The page calls this function when the user submits the form.
+    // The page calls these functions when the user submits the form.
     props.prepareFiles = () => this.prepareFiles();
+    props.getFileError = () => this.getFileError();
 
     formControl.valueChanges
       .pipe(startWith(formControl.value), takeUntilDestroyed(this.destroyRef))
@@ -120,12 +121,11 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     return firstValueFrom(upload);
   }
 
-  /** Prepares the files for a submit. Returns the translation key of the error that blocks the submit, if any. */
-  private prepareFiles(): string | undefined {
+  /** Prepares the files for the submit: repeats failed uploads, and protects uploaded documents from deletion. */
+  private prepareFiles() {
     // The back office may receive the request, even if its response is lost.
     for (const { guid } of this.entries()) submittedDocumentIds.add(guid);
     this.retryFailedUploads();
-    return this.getUploadError();
   }
 
   /** Repeats failed uploads when the user submits the form, so that they need not select the files again. */
@@ -137,8 +137,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
     this.updateValue();
   }
 
-  /** Returns the translation key of the error that blocks the submit, if any. */
-  protected getUploadError(): string | undefined {
+  /** Returns the translation key of an error if a file is rejected or not uploaded yet. */
+  protected getFileError(): string | undefined {
     const [rejectedFile] = this.rejectedFiles();
     if (rejectedFile) return REJECTION_ERRORS[rejectedFile.reason];
     const isIncomplete = this.entries().some(({ guid }) => !guid);

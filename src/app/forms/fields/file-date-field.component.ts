@@ -104,8 +104,8 @@ export class FileDateFieldComponent extends AttachmentField {
     return [...super.usedNames, ...this.pendingFiles().map(({ entry }) => entry.name)];
   }
 
-  protected override getUploadError() {
-    return this.pendingFiles().length ? 'forms.labels.uploadFile' : super.getUploadError();
+  protected override getFileError() {
+    return this.pendingFiles().length ? 'forms.labels.uploadFile' : super.getFileError();
   }
 
   protected override removeFilesNotInValue() {

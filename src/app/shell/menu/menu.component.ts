@@ -127,7 +127,7 @@ export class MenuComponent {
 
   openHappinessMeter() {
     this.closeMenu();
-    this.happinessMeter.openHappinessMeter({ isGlobal: true, hideConfirmationPopup: true }, false);
+    this.happinessMeter.openHappinessMeter({ isGlobal: true, hideConfirmationPopup: true });
   }
 
   shareAppLink() {

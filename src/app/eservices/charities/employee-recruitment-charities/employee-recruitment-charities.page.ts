@@ -6,7 +6,7 @@ import {
   RequestingANewAppointmentOrUpdatingDataClient,
   RequestingANewAppointmentOrUpdatingDataRequestDetail,
 } from '../../../api/requesting-a-new-appointment-or-updating-data';
-import { isOptionSelected, isPreview, Model } from '../../../forms/form-definition';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -41,7 +41,6 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     validatedFields: ['totalSalary'],
     minRows: 1,
     maxRows: 1,
-    isRowCountFixed: isPreview,
     messages: {
       incomplete: 'forms.validations.fillNessacryEmployees',
       invalid: 'forms.validations.fillNessacryEmployees',

@@ -56,8 +56,8 @@ it('the board of an external charity updates a member only when the member has a
   const form = new FormGroup({});
   const fields = [text('boardOfDirectorsEmployeeName', ''), files('passportcopy', ''), files('cv', '')];
   let fileError: string | undefined;
+  fields[1].props!.getFileError = () => fileError;
   const board = createBoard({
-    focusFirstUploadError: () => fileError,
     model,
     form: () => form,
     getField: (fieldKey: string) => fields.find(({ key }) => key === fieldKey),
@@ -67,7 +67,7 @@ it('the board of an external charity updates a member only when the member has a
   });
   board.createInputFields(fields);
   model.set({ boardOfDirectorsCooperating: board.createMemberRows([member as never]) });
-  expect(board.getMissingDocumentErrorKey(), 'Two CVs do not replace the passport copy.').toContain('boardAttachments');
+  expect(board['findMissingDocument'](), 'Two CVs do not replace the passport copy.').toBeDefined();
 
   board.editMember(board.rows[0]);
   expect([board.addPendingRow(), board.isEditingMember], 'The passport copy is missing.').toEqual([false, true]);
@@ -85,5 +85,5 @@ it('the board of an external charity updates a member only when the member has a
   expect(restoredBoard.rows, 'A restored draft does not add the member once more.').toMatchObject([
     { id: 'amina', boardOfDirectorsEmployeeName: 'Amina Saleh' },
   ]);
-  expect(board.getMissingDocumentErrorKey()).toBeUndefined();
+  expect(board['findMissingDocument']()).toBeUndefined();
 });

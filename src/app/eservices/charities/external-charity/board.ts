@@ -6,6 +6,7 @@ import {
 import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
+import { findFileError, prepareFiles, SubmitError } from '../../../forms/submit-error';
 import { markAsNewAttachments, toStoredAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
 import { RowList } from '../../request-form/row-list';
@@ -74,9 +75,11 @@ export class BoardMemberList extends RowList {
 
   /** Adds or updates a board member, after all files of the member are uploaded. */
   override addEnteredRow(): boolean {
-    const uploadError = this.page.focusFirstUploadError(documentTypes);
-    if (!uploadError) return super.addEnteredRow();
-    this.showMessageBar(uploadError);
+    prepareFiles(this.inputFields);
+    const fileError = findFileError(this.inputFields);
+    if (!fileError) return super.addEnteredRow();
+    this.showMessageBar(fileError.messageKey);
+    this.fieldFocus.focusField(() => fileError.field);
     return false;
   }
 
@@ -132,12 +135,16 @@ export class BoardMemberList extends RowList {
     if (isEditedMemberRemoved) this.clearInputFields();
   }
 
-  /** Returns an error if a board member lacks a passport copy or a CV. */
-  getMissingDocumentErrorKey(): string | undefined {
+  /** Returns an error if the board has too few members, or if a member lacks a passport copy or a CV. */
+  override findSubmitError(): SubmitError | undefined {
+    return super.findSubmitError() ?? this.findMissingDocument();
+  }
+
+  private findMissingDocument(): SubmitError | undefined {
     const isMissing = (member: Model, documentType: string) =>
       !getFiles(member, documentType).length && this.isRequiredInRow(documentType);
     const hasIncompleteMember = this.rows.some((member) => documentTypes.some((type) => isMissing(member, type)));
-    return hasIncompleteMember ? `${SUBMIT_MESSAGES}.boardAttachmentsError` : undefined;
+    return hasIncompleteMember ? { messageKey: `${SUBMIT_MESSAGES}.boardAttachmentsError` } : undefined;
   }
 
   /** Returns the board members with the IDs of their files, as the API expects them. */

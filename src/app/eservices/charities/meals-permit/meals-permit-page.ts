@@ -77,10 +77,7 @@ export abstract class MealsPermitPage extends RequestPage<MealsPermit> implement
     return { permitdocument: this.getStoredFiles(permit, 'permitdocument') };
   }
 
-  /**
-   * Shows the success message and the survey. The survey opens only if the page has no unsaved form, so the input for the
-   * other permit type on the same page no longer counts as unsaved.
-   */
+  /** Shows the success message. Also discards the input for the other permit type on the same page. */
   protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
     const formsOfPage = [...this.drafts.unsavedForms].filter(({ url }) => url === this.trackedForm.url);
     for (const form of formsOfPage) form.markAsSaved();

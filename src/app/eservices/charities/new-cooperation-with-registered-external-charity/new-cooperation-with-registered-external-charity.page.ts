@@ -188,18 +188,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return this.mode() === 'preview';
   }
 
-  /** Returns an error if the external charity has too few or too many board members. */
-  protected override getErrorKeyShownFirst(): string | undefined {
-    return this.isReadOnly() ? undefined : this.boardMemberList.focusMissingRow();
-  }
-
-  protected override getSubmitErrorKey(): string | undefined {
-    return (
-      this.focusFirstUploadError() ??
-      (this.isReadOnly() ? undefined : this.boardMemberList.getMissingDocumentErrorKey())
-    );
-  }
-
   /**
    * The API updates two records with one request body: the cooperation, and in `externalCharities` the external charity.
    * Both get the same values, but different documents.

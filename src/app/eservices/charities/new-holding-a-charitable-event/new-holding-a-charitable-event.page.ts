@@ -49,7 +49,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     columns: sponsorColumns,
     validatedFields: [],
     minRows: 1,
-    isRowCountFixed: ({ viewForm, modify }) => viewForm || modify,
+    isRowCountFixed: ({ modify }) => modify,
     messages: {
       incomplete: 'forms.validations.fillNessacrySponsersFields',
       count: 'forms.validations.fillAtLeastOneSponser',

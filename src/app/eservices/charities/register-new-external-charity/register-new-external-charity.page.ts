@@ -73,18 +73,6 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     if (!charity.licenseDateExpiry) formValues['licenseDateExpiry'] = new Date().toISOString();
     return formValues;
   }
-
-  /**
-   * Checks the number of board members, the uploaded files, and the documents of each member. Returns the translation
-   * key of the first error.
-   */
-  protected override getSubmitErrorKey(): string | undefined {
-    return (
-      this.boardMemberList.focusMissingRow() ??
-      this.focusFirstUploadError() ??
-      this.boardMemberList.getMissingDocumentErrorKey()
-    );
-  }
 }
 
 export const RegisterNewExternalCharityPageModule: Routes = [{ path: '', component: RegisterNewExternalCharityPage }];

@@ -1,10 +1,9 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, input, output, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { normalizeAmount } from '../../../common/input-normalization';
 import { NormalizeInputDirective } from '../../../forms/fields/normalize-input.directive';
-import { FieldFocusService } from '../../../forms/field-focus.service';
 import { CopiesPerSize, hasValidCount } from './copies';
 
 let tableCount = 0;
@@ -87,7 +86,6 @@ export class CopiesTableComponent {
   readonly disabled = input(false);
   readonly copiesChange = output<CopiesPerSize>();
 
-  private readonly fieldFocus = inject(FieldFocusService);
   /** Prefix that makes the element IDs of this table unique on the page. */
   protected readonly idPrefix = `copies-${tableCount++}-fault-`;
   /** Indexes of the table rows whose input has lost the focus. Only these rows show validation errors. */
@@ -95,12 +93,8 @@ export class CopiesTableComponent {
   protected readonly hasValidCount = hasValidCount;
   protected readonly normalizeCount = (text: string) => normalizeAmount(text) ?? '0';
 
-  protected getCopyCountCellId(rowIndex: number) {
+  /** Returns the ID of the HTML element that contains the input for the number of copies. */
+  getCopyCountCellId(rowIndex: number) {
     return `${this.idPrefix}cell-${rowIndex}`;
-  }
-
-  /** Focuses the input for the number of copies in a table row. */
-  focusCopyCountInput(rowIndex: number) {
-    this.fieldFocus.focusField(() => ({ id: this.getCopyCountCellId(rowIndex) }));
   }
 }

@@ -3,6 +3,7 @@ import { Routes } from '@angular/router';
 import { RequestForQuranClient, RequestForQuranRequestDetail } from '../../../api/request-for-quran';
 import { onlyOptionSet } from '../../../forms/option-lists.service';
 import { Model } from '../../../forms/form-definition';
+import { SubmitError } from '../../../forms/submit-error';
 import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -59,19 +60,17 @@ export class NewRequestForQuranPage extends RequestPage<RequestForQuranRequestDe
     this.patchModel({ quranSizeList, totalNumber: getTotalCopies(quranSizeList) });
   }
 
-  /** Returns an error if the number of copies in a row is invalid, and focuses the input of this row. */
-  protected override getErrorKeyShownFirst(): string | undefined {
-    const index = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
-    if (index < 0) return undefined;
-    this.copiesTable()?.focusCopyCountInput(index);
-    return 'forms.validations.quantityShouldNotContainDots';
+  /** Returns an error if a number of copies is invalid, or if the user has not requested any copies. */
+  protected override findSubmitError(): SubmitError | undefined {
+    const invalidRow = this.copiesPerSize.findIndex((row) => !hasValidCount(row));
+    if (invalidRow >= 0) return this.createCopiesError('forms.validations.quantityShouldNotContainDots', invalidRow);
+    const hasRequestedCopies = this.model()['totalNumber'] > 0;
+    if (!hasRequestedCopies) return this.createCopiesError('forms.notifications.submit.atLeastOneQuranValidation', 0);
+    return undefined;
   }
 
-  /** Returns an error if the user has not requested any copies of the Quran. */
-  protected override getSubmitErrorKey() {
-    if (this.model()['totalNumber']) return undefined;
-    this.copiesTable()?.focusCopyCountInput(0);
-    return 'forms.notifications.submit.atLeastOneQuranValidation';
+  private createCopiesError(messageKey: string, rowIndex: number): SubmitError {
+    return { messageKey, field: { id: this.copiesTable()?.getCopyCountCellId(rowIndex) } };
   }
 
   protected override adaptRequestBodyToApi(requestBody: Model): Model {

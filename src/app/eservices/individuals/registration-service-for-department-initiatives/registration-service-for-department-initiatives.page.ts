@@ -13,7 +13,7 @@ import { isOptionSelected } from '../../../forms/form-definition';
 import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { APPLICANT, definition, STUDENT } from './registration-service-for-department-initiatives.definition';
+import { APPLICANT, definition } from './registration-service-for-department-initiatives.definition';
 
 const applicantTypes = optionSet('The applicant wishes to register');
 
@@ -59,8 +59,9 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
     return isRegistered ? 'alreadyRegisteredInInitiative' : super.getRejectionErrorKey(result);
   }
 
-  protected override getSurveyQuestionKey() {
-    return isOptionSelected(this.model()['theApplicantWishesToRegister'], STUDENT) ? 'submitAnotherStudent' : undefined;
+  /** Asks whether the user wants to register another child. */
+  protected override getQuestionAfterSurvey() {
+    return this.translate.instant('forms.notifications.submit.submitAnotherStudent');
   }
 }
 

@@ -131,8 +131,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return { certificateId: getOptionValue(certificateId) };
   }
 
-  protected override getSubmitErrorKey(): string | undefined {
-    return this.isForVehicles() ? this.vehicles.focusMissingRow() : undefined;
+  protected override findSubmitError() {
+    return this.isForVehicles() ? super.findSubmitError() : undefined;
   }
 
   protected override adaptRequestBodyToApi(requestBody: Model): Model {

@@ -5,6 +5,7 @@ import {
   LocatingAPlotOfLandToBuildMasjidRequestDetail,
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { getOptionValue } from '../../../forms/option-lists.service';
+import { SubmitError } from '../../../forms/submit-error';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -57,8 +58,9 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
     this.plotCatalogue.loadInitialPlots();
   }
 
-  protected override getSubmitErrorKey(): string | undefined {
-    return this.plotCatalogue.selectedPlotId() ? undefined : 'forms.notifications.submit.selectLand';
+  protected override findSubmitError(): SubmitError | undefined {
+    const hasSelectedPlot = !!this.plotCatalogue.selectedPlotId();
+    return hasSelectedPlot ? undefined : { messageKey: 'forms.notifications.submit.selectLand' };
   }
 }
 

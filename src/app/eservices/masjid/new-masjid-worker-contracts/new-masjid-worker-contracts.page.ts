@@ -64,10 +64,10 @@ export class NewMasjidWorkerContractsPage extends WorkerContractPage<NewMasjidWo
     return !this.mustUploadSignedContract();
   }
 
-  protected override getSubmitErrorKey() {
-    return this.mustUploadSignedContract() && this.contractFiles.length > 1
-      ? 'forms.validations.enterOneAttachmentOnly'
-      : undefined;
+  /** Returns an error if the user has added the signed contract without removing the unsigned one. */
+  protected override findSubmitError() {
+    const hasSeveralContracts = this.mustUploadSignedContract() && this.contractFiles.length > 1;
+    return hasSeveralContracts ? { messageKey: 'forms.validations.enterOneAttachmentOnly' } : undefined;
   }
 
   /** Prevents the submit if the user has not uploaded the signed contract. */

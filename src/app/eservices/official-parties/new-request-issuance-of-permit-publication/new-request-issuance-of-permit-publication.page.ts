@@ -92,11 +92,6 @@ export class NewRequestIssuanceOfPermitPublicationPage extends RequestPage<Print
   protected override getStoredFiles(permit: PrintingPermit | undefined, documentType: string) {
     return markAsStoredAttachments(super.getStoredFiles(permit, documentType));
   }
-
-  /** Returns an error if the user has not added an article. */
-  protected override getErrorKeyShownFirst(): string | undefined {
-    return this.articleList.focusMissingRow();
-  }
 }
 
 export const NewRequestIssuanceOfPermitPublicationPageModule: Routes = [

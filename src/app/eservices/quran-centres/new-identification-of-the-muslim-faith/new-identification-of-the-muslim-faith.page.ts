@@ -133,8 +133,9 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     );
   }
 
-  protected override openHappinessMeter() {
-    if (this.auth.isAuth.value) super.openHappinessMeter();
+  /** Shows the survey only to signed-in users. Visitors can submit another request at once. */
+  protected override async openHappinessMeter() {
+    return this.auth.isAuth.value ? super.openHappinessMeter() : true;
   }
 }
 

@@ -121,8 +121,9 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     return { courses: courseIds, previousRegisteredCourses: courseIds };
   }
 
-  protected override getSubmitErrorKey() {
-    return this.selectedIds().length ? undefined : 'forms.notifications.submit.courseRegistrationError';
+  protected override findSubmitError() {
+    const hasSelectedCourse = this.selectedIds().length > 0;
+    return hasSelectedCourse ? undefined : { messageKey: 'forms.notifications.submit.courseRegistrationError' };
   }
 }
 
