@@ -220,23 +220,29 @@ function getComparisonKeyOfRecord(record: Model): string {
   return JSON.stringify(propertyNames.map((name) => [name, getComparisonKey(record[name])]));
 }
 
+/** Whether an item of a list is a row. A file is not, and must not be copied while its upload is running. */
+const isRow = (item: unknown): item is Model => isRecord(item) && !isFile(item);
+
 /**
- * Returns the form data with the selected options in another language. `optionLists` contains the options of all fields
- * in this language.
+ * Returns a copy of the form data with the selected options in another language. `optionLists` contains the options of
+ * all fields in this language.
  */
 export function translateOptions(model: Model, optionLists: OptionLists): Model {
-  const translatedModel = { ...model };
-  translateRecord(translatedModel, optionLists);
-  // The user can also select options in the rows of a list, such as board members.
-  const rows = Object.values(model).filter(Array.isArray).flat().filter(isRecord);
-  // Changes the rows themselves, because a copy would lose the class that serializes a stored row.
-  for (const row of rows) translateRecord(row, optionLists);
+  const translatedModel = translateRecord(model, optionLists);
+  for (const [key, value] of Object.entries(translatedModel)) {
+    // The user can also select options in the rows of a list, such as board members.
+    const isRowList = Array.isArray(value) && value.every(isRow);
+    if (isRowList) translatedModel[key] = value.map((row) => translateRecord(row, optionLists));
+  }
   return translatedModel;
 }
 
-/** Replaces the selected options in a record by the same options of `optionLists`. */
-function translateRecord(record: Model, optionLists: OptionLists) {
+/** Returns a copy of a record in which the selected options come from `optionLists`. */
+function translateRecord(record: Model, optionLists: OptionLists): Model {
+  // The copy keeps the class of the record, because it serializes the rows of a stored request.
+  const copy: Model = Object.assign(Object.create(Object.getPrototypeOf(record)), record);
   for (const [key, options] of Object.entries(optionLists)) {
-    if (record[key]) record[key] = withCurrentLabels(record[key], options);
+    if (copy[key]) copy[key] = withCurrentLabels(copy[key], options);
   }
+  return copy;
 }
