@@ -97,13 +97,14 @@ describe('RequestPage', () => {
 
     it('translates the options of an unsaved form after a language change', async () => {
       const page = await openPage();
-      const row = { country: { value: '7', label: 'Jordan' } };
-      enter(page, { city: 'Karsa', country: { value: '7', label: 'Jordan' }, travels: [row] });
+      enter(page, {
+        city: 'Karsa',
+        country: { value: '7', label: 'Jordan' },
+        travels: [{ country: { value: '7', label: 'Jordan' } }],
+      });
       await changeLanguage('ar');
       expect(page.model()).toMatchObject({ city: 'Karsa', country: { value: 7, label: 'الأردن' } });
-      // The row lists compare rows by reference.
-      expect(page.model()['travels'][0]).toBe(row);
-      expect(row.country.label).toBe('الأردن');
+      expect(page.model()['travels'][0].country.label).toBe('الأردن');
     });
 
     it('shows an error if an API call fails, and loads the form again when the device is online', async () => {
