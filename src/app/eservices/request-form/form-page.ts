@@ -29,11 +29,11 @@ import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
   enableRequiredFields,
-  findPastDates,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
+  isTooEarly,
   makeOptional,
   serializeFormData,
   translateOptions,
@@ -228,7 +228,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected createForm() {
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
-    this.setStoredValuesOfFields(fields);
+    if (this.storedRequest()) this.setStoredValuesOfFields(fields, this.initialModel);
     // Needs the stored values, because a field still offers its stored option if the back office has removed it.
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
@@ -278,18 +278,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
   private clearPastDates(fields: FormDefinition, permitData: Model) {
-    const pastDates = findPastDates(fields, permitData, this.getFormlyFormState());
-    for (const key of pastDates) permitData[key] = undefined;
+    const datesToRenew = getDataFields(fields).filter(({ key, props }) => props['mustBeRenewed'] && permitData[key]);
+    for (const field of datesToRenew) {
+      if (isTooEarly(field, permitData[field.key])) permitData[field.key] = undefined;
+    }
   }
 
   /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
-  private setStoredValuesOfFields(fields: FormDefinition) {
-    const storedRequest: Model | undefined = this.storedRequest();
-    if (!storedRequest) return;
-    for (const { key, type, props } of getDataFields(fields)) {
+  private setStoredValuesOfFields(fields: FormDefinition, initialModel: Model) {
+    const storedRequest: Model = { ...this.storedRequest() };
+    for (const { key, props } of getDataFields(fields)) {
+      const needsNewDate = this.mode() === 'renew' && props['mustBeRenewed'];
       // The stored request contains the labels of its options. The form data may contain only their values.
-      props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
-      if (type === 'calendar') props.storedDate = this.initialModel[key];
+      if (!needsNewDate) props.storedValue = storedRequest[key] ?? initialModel[key];
     }
   }
 

@@ -4,7 +4,7 @@ import { normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common
 import { RequestStatusOptions } from '../../common/request-status';
 import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../forms/option-lists.service';
 import { getMinDate } from '../../forms/dates';
-import { DataField, FormDefinition, FormField, FormState, getDataFields, Model } from '../../forms/form-definition';
+import { DataField, FormDefinition, FormField, getDataFields, Model } from '../../forms/form-definition';
 import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachment } from '../../forms/form.service';
 import { formatPhoneNumber, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
@@ -28,24 +28,17 @@ const toPlainNumber = (value: unknown) =>
  * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
  * overwrite values that the department may have added since.
  */
-export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
+export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
   const submittedData = { ...model };
-  for (const field of getDataFields(definition)) {
-    const { key, props } = field;
+  for (const { key, props } of getDataFields(definition)) {
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
+    const wasEmpty = !hasValue(props.storedValue);
+    if (wasEmpty) delete submittedData[key];
     // JSON would omit undefined, and the back office would keep the old value.
-    const emptyValue = model[key] ?? (props['multiple'] ? [] : null);
-    if (hadValueInRequest(field, initialModel[key])) submittedData[key] = emptyValue;
-    else delete submittedData[key];
+    else submittedData[key] ??= props['multiple'] ? [] : null;
   }
   return submittedData;
-}
-
-/** Whether the stored request contains a value for a field. */
-function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean {
-  // An initial value of null means that the page itself has cleared the stored value.
-  return hasValue(initialValue === null ? props.storedValue : initialValue);
 }
 
 /** Whether a file field is hidden, so that its files are not submitted. */
@@ -176,27 +169,11 @@ export function getRemovedFileIds(definition: FormDefinition, model: Model, init
   return getFileIds(initialModel).filter((id) => !remainingIds.includes(id));
 }
 
-/**
- * Returns the keys of the date fields whose date has become too early, so that the user must select a new one to renew a
- * permit.
- */
-export function findPastDates(definition: FormDefinition, permitData: Model, formState: FormState): string[] {
-  // The conditions of a field need these properties. Formly sets them only when it renders the form.
-  const formlyProperties = { model: permitData, options: { formState } };
-  const fields = getDataFields(definition).map((field) => ({ ...field, ...formlyProperties }));
-  const filledDateFields = fields.filter(({ type, key }) => type === 'calendar' && permitData[key]);
-  // The user cannot select a new date in a disabled field.
-  const editableFields = filledDateFields.filter((field) => !getCondition(field, 'disabled')(field));
-  return editableFields.filter((field) => isTooEarly(field, permitData[field.key])).map(({ key }) => key);
-}
-
-/** Whether a field needs a future date, but contains an earlier one. */
-function isTooEarly(field: DataField, date: string): boolean {
-  const minDate = toUaeNoon(getMinDate(field));
-  // Other fields accept past dates, such as a date of birth.
-  const needsFutureDate = 'minDate' in field.props && minDate >= toUaeNoon(new Date());
-  // Some fields have a validator that needs an even later date than `minDate`.
-  return needsFutureDate && (toUaeNoon(date) < minDate || !isValidValue(field, date));
+/** Whether a date has become too early for its field. */
+export function isTooEarly(field: DataField, date: string): boolean {
+  const isBeforeMinDate = toUaeNoon(date) < toUaeNoon(getMinDate(field));
+  // Some events must start even later than `minDate`. A validator of the field checks this.
+  return isBeforeMinDate || !isValidValue(field, date);
 }
 
 const isRecord = (value: unknown): value is Model => typeof value === 'object' && value !== null;
