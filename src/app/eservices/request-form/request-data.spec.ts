@@ -21,7 +21,7 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
-  enableRequiredFields,
+  enableWhileRequired,
   getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
@@ -167,14 +167,14 @@ it('a date is too early if it is before `minDate`, or if a validator of the fiel
   expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('enableRequiredFields', () => {
+describe('enableWhileRequired', () => {
   it.each<[string, FieldOptions, expected: object]>([
     ['enables a required field', { disabled: true, readonly: true }, { disabled: false, readonly: false }],
     ['keeps an optional field disabled', { disabled: true, required: false }, { disabled: true }],
     ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
-    enableRequiredFields(getDataFields([row([field])]));
+    enableWhileRequired(getDataFields([field])[0]);
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

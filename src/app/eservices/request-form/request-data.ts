@@ -51,7 +51,8 @@ export function serializeFormData(definition: FormDefinition, model: Model): Mod
     const { key } = field;
     requestBody[key] = omitsFiles(field) ? undefined : serializeValue(field, model[key]);
   }
-  return { ...requestBody, ...getDocumentIds(definition, model) };
+  const fileFields = getFileFields(definition);
+  return fileFields.length ? { ...requestBody, ...getDocumentIds(fileFields, model) } : requestBody;
 }
 
 /** Returns an empty list for each hidden file field. It removes the files that a stored request has in this field. */
@@ -78,13 +79,8 @@ function serializeEmptyValue({ type, props, hide }: DataField, emptyValue: unkno
   return isMultiSelect && !hide && emptyValue === null ? [] : emptyValue;
 }
 
-/**
- * Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`.
- * Returns no lists if the form has no file fields.
- */
-function getDocumentIds(definition: FormDefinition, model: Model): Model {
-  const fileFields = getFileFields(definition);
-  if (!fileFields.length) return {};
+/** Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`. */
+function getDocumentIds(fileFields: DataField[], model: Model): Model {
   const submittedFields = fileFields.filter((field) => !omitsFiles(field));
   const entries: AttachmentEntry[] = submittedFields.flatMap(({ key }) => model[key] ?? []);
   return {
@@ -108,7 +104,7 @@ function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
   if (type === 'calendar') return storedValue?.toISOString();
-  // Formly would replace undefined with an empty list, which counts as a value.
+  // Formly would replace undefined with an empty list. A correction would then submit it and clear the stored value.
   if (type === 'dropdown' && props['multiple']) return storedValue ?? null;
   return storedValue;
 }
@@ -131,24 +127,17 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/**
- * Lets the user fill in required fields that are normally disabled, because the account fills them in. Needed if the
- * account lacks their values.
- */
-export function enableRequiredFields(fields: DataField[]) {
-  for (const field of fields) {
-    const isRequired = getCondition(field, 'required');
-    const isDisabled = getCondition(field, 'disabled');
-    const isReadonly = getCondition(field, 'readonly');
-    Object.assign(field.expressions!, {
-      'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
-      'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
-    });
+/** Enables a field while it is required, even if its definition disables it. */
+export function enableWhileRequired(field: DataField) {
+  const isRequired = getCondition(field, 'required');
+  for (const name of ['disabled', 'readonly'] as const) {
+    const isLocked = getCondition(field, name);
+    field.expressions![`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
   }
 }
 
-export function makeOptional(fields: DataField[]) {
-  for (const { expressions } of fields) expressions!['props.required'] = () => false;
+export function makeOptional({ expressions }: DataField) {
+  expressions!['props.required'] = () => false;
 }
 
 /** Returns the function that decides whether a field is required, disabled or read-only. */
