@@ -32,11 +32,10 @@ export interface RuntimeProps {
   /** Whether the field removes spaces and separators from the user input. Also set for bank account numbers. */
   isPhoneNumber?: boolean;
   /**
-   * The value that this field has in the submitted request, or null if the field was empty. Undefined in a new request.
+   * The value of this field in the submitted request or permit. It stays valid, even if the back office has removed the
+   * option, or if the date is before `minDate` or after `maxDate` by now.
    */
   storedValue?: unknown;
-  /** The date in the submitted request. It stays valid, even if it is before `minDate` or after `maxDate` by now. */
-  storedDate?: string;
   /** Prepares the files of an attachment field for the submit. This repeats failed uploads. */
   prepareFiles?: () => void;
   /** Returns the translation key of an error if a file is rejected or not uploaded yet. */
@@ -107,6 +106,8 @@ export interface DateOptions extends FieldOptions, Pick<SelectOptions, 'onChange
   minDate?: DateBound | Condition<DateBound>;
   /** The latest valid date, by default 50 years from now. */
   maxDate?: DateBound | Condition<DateBound>;
+  /** Whether the user must select a new date to renew a permit if this date is too early by then. */
+  mustBeRenewed?: boolean;
   /** The picker of an empty field opens at a date this many years ago. Useful for dates of birth. */
   yearsBack?: number;
   /** Format in which the field shows the date, with the tokens DD, MM, MMMM and YYYY. */

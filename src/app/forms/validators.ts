@@ -191,7 +191,9 @@ export const getErrorPath = (name: GroupValidator) => groupRules[name][2];
 
 /** Whether a date is the same as in the submitted request. Such a date is always valid. */
 export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, day: unknown) =>
-  !!field?.props?.storedDate && +toUaeNoon(field.props.storedDate) === +toUaeNoon(day as string);
+  field?.type === 'calendar' &&
+  !!field.props?.storedValue &&
+  +toUaeNoon(field.props.storedValue as string) === +toUaeNoon(day as string);
 
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };

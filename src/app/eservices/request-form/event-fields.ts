@@ -4,6 +4,7 @@ import {
   button,
   Condition,
   dateField,
+  DateOptions,
   divider,
   dropdown,
   DropdownOptions,
@@ -26,9 +27,11 @@ export const eventPlaceFields = (mosque: DropdownOptions = { hide: isOutsideMosq
   dropdown('mosqueNameNumber', 'forms.labels.mosqueName', { search: true, ...mosque }),
 ];
 
+const eventDate: DateOptions = { minDate: getTomorrow, mustBeRenewed: true };
+
 export const eventDateFields = (start: FieldOptions = {}): FormField[] => [
-  dateField('activityStartDate', 'forms.labels.activityStartDate', { minDate: getTomorrow, ...start }),
-  dateField('activityEndDate', 'forms.labels.activityEndDate', { minDate: getTomorrow }),
+  dateField('activityStartDate', 'forms.labels.activityStartDate', { ...eventDate, ...start }),
+  dateField('activityEndDate', 'forms.labels.activityEndDate', eventDate),
 ];
 
 export const eventDaysField = (): FormField =>

@@ -28,12 +28,12 @@ import { formatPhoneNumber } from '../../forms/validators';
 import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
-  enableRequiredFields,
-  findPastDates,
+  enableWhileRequired,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
+  isTooEarly,
   makeOptional,
   serializeFormData,
   translateOptions,
@@ -233,8 +233,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected createForm() {
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
-    this.setStoredValuesOfFields(fields);
-    // Needs the stored values, because a field still offers its stored option if the back office has removed it.
+    const storedRequest = this.storedRequest();
+    if (storedRequest) this.setStoredValuesOfFields(fields, storedRequest, this.initialModel);
+    // A field also offers its stored option, even if the back office has removed this option.
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
@@ -283,18 +284,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
   private clearPastDates(fields: FormDefinition, permitData: Model) {
-    const pastDates = findPastDates(fields, permitData, this.getFormlyFormState());
-    for (const key of pastDates) permitData[key] = undefined;
+    const datesToRenew = getDataFields(fields).filter(({ key, props }) => props['mustBeRenewed'] && permitData[key]);
+    for (const field of datesToRenew) {
+      if (isTooEarly(field, permitData[field.key])) permitData[field.key] = undefined;
+    }
   }
 
   /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
-  private setStoredValuesOfFields(fields: FormDefinition) {
-    const storedRequest: Model | undefined = this.storedRequest();
-    if (!storedRequest) return;
-    for (const { key, type, props } of getDataFields(fields)) {
-      // The stored request contains the labels of its options. The form data may contain only their values.
-      props.storedValue = storedRequest[key] ?? this.initialModel[key] ?? null;
-      if (type === 'calendar') props.storedDate = this.initialModel[key];
+  private setStoredValuesOfFields(fields: FormDefinition, storedRequest: Model, initialModel: Model) {
+    for (const { key, props } of getDataFields(fields)) {
+      const needsNewDate = this.mode() === 'renew' && props['mustBeRenewed'];
+      // Some pages compute a value that the stored request does not contain under the key of the field.
+      if (!needsNewDate) props.storedValue = storedRequest[key] ?? initialModel[key];
     }
   }
 
@@ -400,17 +401,21 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return values;
   }
 
-  /** Lets the user fill in required fields for which neither the account nor the stored request has a value. */
+  /**
+   * Fields with account data are normally disabled. Lets the user fill in the required ones that are still empty, because
+   * the account lacks their values.
+   */
   private enableFieldsWithMissingAccountData() {
     const isVisitor = !this.auth.contact.value;
-    const { viewForm: isReadOnly } = this.state();
-    if (isVisitor || isReadOnly) return;
+    if (isVisitor || this.isReadOnly()) return;
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
     const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
-    enableRequiredFields(emptyFields);
-    // A stored request may lack values that a new request needs. The user can add them, but does not have to.
-    if (this.storedRequest()) makeOptional(emptyFields);
+    for (const field of emptyFields) {
+      enableWhileRequired(field);
+      // A stored request may lack values that a new request needs. The user can add them, but does not have to.
+      if (this.storedRequest()) makeOptional(field);
+    }
   }
 
   // --- Drafts
@@ -445,7 +450,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Converts form data into the request body of this service. */
   protected createRequestBody(model: Model): Model {
     const requestBody = serializeFormData(this.fields(), model);
-    // The stored request can still have files in fields that are hidden now.
+    // The stored request can still have files in fields that are hidden now. An empty list removes them.
     if (this.storedRequest()) Object.assign(requestBody, getEmptyListsForHiddenFiles(this.fields()));
     if (this.config.omitsPreviousDocuments) delete requestBody['previousDocuments'];
     for (const list of this.rowLists) requestBody[list.config.key] = list.toRequestBody();

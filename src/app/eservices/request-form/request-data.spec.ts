@@ -21,14 +21,15 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
-  enableRequiredFields,
-  findPastDates,
+  enableWhileRequired,
   getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
+  isTooEarly,
   omitFieldsThatStayedEmpty,
   serializeFormData,
+  translateOptions,
 } from './request-data';
 import type { StoredRequest } from './request-config';
 
@@ -68,16 +69,14 @@ describe('Request body', () => {
 
   it('omits fields of a returned request that were empty from the start, and submits null for fields that the user has cleared', () => {
     const definition = [
-      row(['lacked', 'given', 'emptied', 'hidden', 'void', 'unsaid'].map((key) => text(key, ''))),
+      row(['lacked', 'given', 'emptied', 'hidden'].map((key) => text(key, ''))),
       dropdown('days', '', { multiple: true }),
     ];
-    // These two fields have a value in the stored request, but not in the initial form data.
-    for (const { key, props } of getDataFields(definition))
-      props.storedValue = ['void', 'unsaid'].includes(key) ? '08:00' : null;
+    const storedRequest: Record<string, unknown> = { lacked: null, emptied: 'x', hidden: 7, days: [jordan] };
+    for (const { key, props } of getDataFields(definition)) props.storedValue = storedRequest[key];
     const model = { id: 'x', lacked: null, given: '04', emptied: '' };
-    const initialModel = { lacked: null, emptied: 'x', hidden: 7, void: null, unsaid: undefined, days: [jordan] };
-    const expectedBody = { ...model, lacked: undefined, hidden: null, void: null, days: [] };
-    expect(omitFieldsThatStayedEmpty(definition, model, initialModel)).toEqual(expectedBody);
+    const expectedBody = { id: 'x', given: '04', emptied: '', hidden: null, days: [] };
+    expect(omitFieldsThatStayedEmpty(definition, model)).toStrictEqual(expectedBody);
   });
 
   it('lists new files and files of a previous permit separately, and omits the files of hidden fields', () => {
@@ -112,6 +111,19 @@ it('equal values have the same comparison key even if their language or order is
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
+it('translateOptions translates the options in rows, keeps the class of the rows and does not copy files', () => {
+  class Member {
+    constructor(readonly country: OptionItem) {}
+  }
+  const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
+  const uploadingFile = file('');
+  const model = { members: [new Member(jordan)], cv: [uploadingFile] };
+  const translatedModel = translateOptions(model, { country: [arabicJordan] });
+  expect(translatedModel['members']).toStrictEqual([new Member(arabicJordan)]);
+  expect(translatedModel['cv'][0]).toBe(uploadingFile);
+  expect(model.members[0].country).toBe(jordan);
+});
+
 it('a stored request is converted into form data that its fields can show', () => {
   const born = createUaeDate(2000, 0, 2);
   const documents = { cv: [new DocumentRecord()] };
@@ -142,39 +154,27 @@ it.each([
   expect(getStatusLabel(stored as StoredRequest, language)).toBe(state);
 });
 
-it('findPastDates returns the keys of enabled date fields whose date has become too early', () => {
+it('a date is too early if it is before `minDate`, or if a validator of the field needs a later date', () => {
   const daysFromNow = (days: number) => new Date(Date.now() + days * 24 * 60 * 60 * 1000).toISOString();
-  const [lastYear, today, tomorrow] = [daysFromNow(-365), daysFromNow(0), daysFromNow(1)];
-  const definition = (): FormDefinition => [
-    row([
-      dateField('start', '', { minDate: tomorrow }),
-      dateField('end', '', { minDate: (_, { start }) => start }),
-      dateField('early', '', { minDate: tomorrow, validators: ['checkIfDateTenDaysIsValid'] }),
-      dateField('use', ''),
-      dateField('issued', '', { minDate: daysFromNow(-100), maxDate: today }),
-      timeField('from', ''),
-      dateField('locked', '', { disabled: ({ modify }) => modify }),
-    ]),
-  ];
-  const getPastDates = (day: string) => {
-    const fields = definition();
-    const model = Object.fromEntries(getDataFields(fields).map(({ key }) => [key, day]));
-    return findPastDates(fields, model, { modify: true });
-  };
-  expect(getPastDates(lastYear)).toEqual(['start', 'early']);
-  expect(getPastDates(today)).toEqual(['start', 'early']);
-  expect(getPastDates(tomorrow)).toEqual(['early']);
-  expect(getPastDates(daysFromNow(10))).toEqual([]);
+  const minDate = daysFromNow(1);
+  const getTooEarlyKeys = (days: number) =>
+    getDataFields([
+      dateField('start', '', { minDate }),
+      dateField('early', '', { minDate, validators: ['checkIfDateTenDaysIsValid'] }),
+    ])
+      .filter((field) => isTooEarly(field, daysFromNow(days)))
+      .map(({ key }) => key);
+  expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('enableRequiredFields', () => {
+describe('enableWhileRequired', () => {
   it.each<[string, FieldOptions, expected: object]>([
     ['enables a required field', { disabled: true, readonly: true }, { disabled: false, readonly: false }],
     ['keeps an optional field disabled', { disabled: true, required: false }, { disabled: true }],
     ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
-    enableRequiredFields(getDataFields([row([field])]));
+    enableWhileRequired(getDataFields([field])[0]);
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

@@ -4,7 +4,7 @@ import { normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common
 import { RequestStatusOptions } from '../../common/request-status';
 import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../forms/option-lists.service';
 import { getMinDate } from '../../forms/dates';
-import { DataField, FormDefinition, FormField, FormState, getDataFields, Model } from '../../forms/form-definition';
+import { DataField, FormDefinition, FormField, getDataFields, Model } from '../../forms/form-definition';
 import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachment } from '../../forms/form.service';
 import { formatPhoneNumber, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
@@ -28,24 +28,17 @@ const toPlainNumber = (value: unknown) =>
  * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
  * overwrite values that the department may have added since.
  */
-export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model, initialModel: Model): Model {
+export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
   const submittedData = { ...model };
-  for (const field of getDataFields(definition)) {
-    const { key, props } = field;
+  for (const { key, props } of getDataFields(definition)) {
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
+    const wasEmpty = !hasValue(props.storedValue);
+    if (wasEmpty) delete submittedData[key];
     // JSON would omit undefined, and the back office would keep the old value.
-    const emptyValue = model[key] ?? (props['multiple'] ? [] : null);
-    if (hadValueInRequest(field, initialModel[key])) submittedData[key] = emptyValue;
-    else delete submittedData[key];
+    else submittedData[key] ??= props['multiple'] ? [] : null;
   }
   return submittedData;
-}
-
-/** Whether the stored request contains a value for a field. */
-function hadValueInRequest({ props }: DataField, initialValue: unknown): boolean {
-  // An initial value of null means that the page itself has cleared the stored value.
-  return hasValue(initialValue === null ? props.storedValue : initialValue);
 }
 
 /** Whether a file field is hidden, so that its files are not submitted. */
@@ -58,7 +51,8 @@ export function serializeFormData(definition: FormDefinition, model: Model): Mod
     const { key } = field;
     requestBody[key] = omitsFiles(field) ? undefined : serializeValue(field, model[key]);
   }
-  return { ...requestBody, ...getDocumentIds(definition, model) };
+  const fileFields = getFileFields(definition);
+  return fileFields.length ? { ...requestBody, ...getDocumentIds(fileFields, model) } : requestBody;
 }
 
 /** Returns an empty list for each hidden file field. It removes the files that a stored request has in this field. */
@@ -85,13 +79,8 @@ function serializeEmptyValue({ type, props, hide }: DataField, emptyValue: unkno
   return isMultiSelect && !hide && emptyValue === null ? [] : emptyValue;
 }
 
-/**
- * Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`.
- * Returns no lists if the form has no file fields.
- */
-function getDocumentIds(definition: FormDefinition, model: Model): Model {
-  const fileFields = getFileFields(definition);
-  if (!fileFields.length) return {};
+/** Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`. */
+function getDocumentIds(fileFields: DataField[], model: Model): Model {
   const submittedFields = fileFields.filter((field) => !omitsFiles(field));
   const entries: AttachmentEntry[] = submittedFields.flatMap(({ key }) => model[key] ?? []);
   return {
@@ -115,7 +104,7 @@ function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
   if (type === 'calendar') return storedValue?.toISOString();
-  // Formly would replace undefined with an empty list, which counts as a value.
+  // Formly would replace undefined with an empty list. A correction would then submit it and clear the stored value.
   if (type === 'dropdown' && props['multiple']) return storedValue ?? null;
   return storedValue;
 }
@@ -138,24 +127,17 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/**
- * Lets the user fill in required fields that are normally disabled, because the account fills them in. Needed if the
- * account lacks their values.
- */
-export function enableRequiredFields(fields: DataField[]) {
-  for (const field of fields) {
-    const isRequired = getCondition(field, 'required');
-    const isDisabled = getCondition(field, 'disabled');
-    const isReadonly = getCondition(field, 'readonly');
-    Object.assign(field.expressions!, {
-      'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
-      'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
-    });
+/** Enables a field while it is required, even if its definition disables it. */
+export function enableWhileRequired(field: DataField) {
+  const isRequired = getCondition(field, 'required');
+  for (const name of ['disabled', 'readonly'] as const) {
+    const isLocked = getCondition(field, name);
+    field.expressions![`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
   }
 }
 
-export function makeOptional(fields: DataField[]) {
-  for (const { expressions } of fields) expressions!['props.required'] = () => false;
+export function makeOptional({ expressions }: DataField) {
+  expressions!['props.required'] = () => false;
 }
 
 /** Returns the function that decides whether a field is required, disabled or read-only. */
@@ -176,27 +158,11 @@ export function getRemovedFileIds(definition: FormDefinition, model: Model, init
   return getFileIds(initialModel).filter((id) => !remainingIds.includes(id));
 }
 
-/**
- * Returns the keys of the date fields whose date has become too early, so that the user must select a new one to renew a
- * permit.
- */
-export function findPastDates(definition: FormDefinition, permitData: Model, formState: FormState): string[] {
-  // The conditions of a field need these properties. Formly sets them only when it renders the form.
-  const formlyProperties = { model: permitData, options: { formState } };
-  const fields = getDataFields(definition).map((field) => ({ ...field, ...formlyProperties }));
-  const filledDateFields = fields.filter(({ type, key }) => type === 'calendar' && permitData[key]);
-  // The user cannot select a new date in a disabled field.
-  const editableFields = filledDateFields.filter((field) => !getCondition(field, 'disabled')(field));
-  return editableFields.filter((field) => isTooEarly(field, permitData[field.key])).map(({ key }) => key);
-}
-
-/** Whether a field needs a future date, but contains an earlier one. */
-function isTooEarly(field: DataField, date: string): boolean {
-  const minDate = toUaeNoon(getMinDate(field));
-  // Other fields accept past dates, such as a date of birth.
-  const needsFutureDate = 'minDate' in field.props && minDate >= toUaeNoon(new Date());
-  // Some fields have a validator that needs an even later date than `minDate`.
-  return needsFutureDate && (toUaeNoon(date) < minDate || !isValidValue(field, date));
+/** Whether a date has become too early for its field. */
+export function isTooEarly(field: DataField, date: string): boolean {
+  const isBeforeMinDate = toUaeNoon(date) < toUaeNoon(getMinDate(field));
+  // Some events must start even later than `minDate`. A validator of the field checks this.
+  return isBeforeMinDate || !isValidValue(field, date);
 }
 
 const isRecord = (value: unknown): value is Model => typeof value === 'object' && value !== null;
@@ -220,23 +186,29 @@ function getComparisonKeyOfRecord(record: Model): string {
   return JSON.stringify(propertyNames.map((name) => [name, getComparisonKey(record[name])]));
 }
 
+/** Whether an item of a list is a row. A file is not, and must not be copied while its upload is running. */
+const isRow = (item: unknown): item is Model => isRecord(item) && !isFile(item);
+
 /**
- * Returns the form data with the selected options in another language. `optionLists` contains the options of all fields
- * in this language.
+ * Returns a copy of the form data with the selected options in another language. `optionLists` contains the options of
+ * all fields in this language.
  */
 export function translateOptions(model: Model, optionLists: OptionLists): Model {
-  const translatedModel = { ...model };
-  translateRecord(translatedModel, optionLists);
-  // The user can also select options in the rows of a list, such as board members.
-  const rows = Object.values(model).filter(Array.isArray).flat().filter(isRecord);
-  // Changes the rows themselves, because a copy would lose the class that serializes a stored row.
-  for (const row of rows) translateRecord(row, optionLists);
+  const translatedModel = translateRecord(model, optionLists);
+  for (const [key, value] of Object.entries(translatedModel)) {
+    // The user can also select options in the rows of a list, such as board members.
+    const isRowList = Array.isArray(value) && value.every(isRow);
+    if (isRowList) translatedModel[key] = value.map((row) => translateRecord(row, optionLists));
+  }
   return translatedModel;
 }
 
-/** Replaces the selected options in a record by the same options of `optionLists`. */
-function translateRecord(record: Model, optionLists: OptionLists) {
+/** Returns a copy of a record in which the selected options come from `optionLists`. */
+function translateRecord(record: Model, optionLists: OptionLists): Model {
+  // The copy keeps the class of the record, because it serializes the rows of a stored request.
+  const copy: Model = Object.assign(Object.create(Object.getPrototypeOf(record)), record);
   for (const [key, options] of Object.entries(optionLists)) {
-    if (record[key]) record[key] = withCurrentLabels(record[key], options);
+    if (copy[key]) copy[key] = withCurrentLabels(copy[key], options);
   }
+  return copy;
 }

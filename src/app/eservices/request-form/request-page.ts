@@ -500,7 +500,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private createRequestBodyForSubmit(): Model {
     const model = this.model();
     if (this.mode() !== 'correction') return this.createRequestBody(model);
-    return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model, this.initialModel));
+    return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model));
   }
 
   /** Shows the success message and the satisfaction survey. Then opens the form for another request, or the dashboard. */

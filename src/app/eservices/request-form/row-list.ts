@@ -277,7 +277,7 @@ export class RowList {
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
     const isConfirmed = result === 'onConfirm';
     if (!isConfirmed) return;
-    this.setRows(this.rows.filter((other) => other !== row));
+    this.setRows(this.rows.filter(({ id }) => id !== row['id']));
     // The removed row is an unsaved change, but the browser fires no event for it.
     dispatchInputEvent(this.element);
   }

@@ -43,7 +43,7 @@ export class CalendarFieldComponent extends SheetField {
 
   /** The date picker of an empty field opens at today or `yearsBack` years ago, moved into the valid range. */
   private getDateSheetInputs() {
-    const { yearsBack = 0, storedDate } = this.props;
+    const { yearsBack = 0, storedValue } = this.props;
     const min = getMinDate(this.field);
     const max = getMaxDate(this.field);
     const defaultDate = moveIntoRange(addYearsToNow(-yearsBack), min, max);
@@ -52,7 +52,7 @@ export class CalendarFieldComponent extends SheetField {
       min,
       max,
       // The user can keep the date of a submitted request, even if it is outside of the valid range by now.
-      storedDate: parseDateTime(storedDate),
+      storedDate: parseDateTime(storedValue),
     };
   }
 }

@@ -68,7 +68,12 @@ const unlessVisaType =
   (_, { typeOfVisa }) =>
     !isOptionSelected(typeOfVisa, type);
 
-const futureDateBounds = (): DateOptions => ({ minDate: () => new Date(), maxDate: addYearsToNow(100) });
+/** Field options for the expiry date of a document. */
+const expiryDate = (): DateOptions => ({
+  minDate: () => new Date(),
+  maxDate: addYearsToNow(100),
+  mustBeRenewed: true,
+});
 
 export interface EmployeeLabels {
   age: string;
@@ -115,17 +120,17 @@ export const employeeFields = ({ age, telephone }: EmployeeLabels): FormField[] 
     [
       text('numberOfResidency', 'forms.labels.residenceNumber', { validators: ['enterAtLeastTwoLetter'] }),
       dateField('dateOfIssuanceOfTheResidency', 'forms.labels.dateOfIssuanceOfTheResidency', pastDateBounds()),
-      dateField('expirationDateOfResidence', 'forms.labels.expirationDateOfResidence', futureDateBounds()),
+      dateField('expirationDateOfResidence', 'forms.labels.expirationDateOfResidence', expiryDate()),
       identityNumber('idNumber', 'forms.labels.idNumber', { required: false, disabled: ({ modify }) => modify }),
       dateField('identityIssuanceDate', 'forms.labels.iDIssuanceDate', pastDateBounds()),
-      dateField('identityExpirationDate', 'forms.labels.iDExpirationDate', futureDateBounds()),
+      dateField('identityExpirationDate', 'forms.labels.iDExpirationDate', expiryDate()),
     ],
     { hide: unlessVisaType(RESIDENCE), disabled: isPreviewWithoutCompletion },
   ),
   text('passportNumber', 'forms.labels.passportNo', { validators: ['enterAtLeastTwoLetter'], disabled: isPreview }),
   dateField('passportIssuanceDate', 'forms.labels.passportIssueDate', { ...pastDateBounds(), disabled: isPreview }),
   dateField('passportExpirationDate', 'forms.labels.passportExpiryDate', {
-    ...futureDateBounds(),
+    ...expiryDate(),
     disabled: isPreview,
   }),
 ];
