@@ -31,7 +31,8 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
   await form.attachFiles('Travel permit or decision', 'decision.pdf');
   await form.root.getByRole('checkbox').check();
   await form.submit();
-  await expect(page.getByText('Please fill at least one Visitor')).toBeVisible();
+  // The message of the first submit may still be closing.
+  await expect(page.getByText('Please fill at least one Visitor').last()).toBeVisible();
 
   await addDelegate(form);
   await expect(page.getByText('Please fill in the necessary fields to add Visitor')).toBeVisible();

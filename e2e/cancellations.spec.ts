@@ -104,7 +104,7 @@ for (const [
       cancellationReason: 'We move.',
       ...expectedBody,
     });
-    await dialog(page).getByRole('button', { name: 'Ok' }).click();
+    await form.startNextRequest();
     await expect(form.root.locator('input')).toHaveCount(1);
     await expect(form.root.locator('input')).toHaveValue('');
   });
