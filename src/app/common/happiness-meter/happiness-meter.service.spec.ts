@@ -46,7 +46,7 @@ describe('HappinessMeterService', () => {
 
   it('shows the survey about a request, and then asks whether the user wants to submit another request', async () => {
     dialogs.open.mockResolvedValueOnce('onConfirm');
-    expect(await openSurvey(createdTransaction, service)).toBe(true);
+    expect(await openSurvey(createdTransaction, service)).toBe('yes');
     const data = { Type: 'transaction', ServiceCode: '6388', TransactionId: 'T-1', Mobile: '050' };
     expect(modals.open.mock.calls[0][2]).toMatchObject({ componentProps: { data } });
     expect(dialogs.open).toHaveBeenCalledWith(
@@ -55,18 +55,18 @@ describe('HappinessMeterService', () => {
   });
 
   it('shows the survey about the app with another question, which the user declines', async () => {
-    expect(await openSurvey(NEVER, { isGlobal: true, description: 'Another child?' })).toBe(false);
+    expect(await openSurvey(NEVER, { isGlobal: true, description: 'Another child?' })).toBe('no');
     expect(modals.open.mock.calls[0][2]).toMatchObject({ componentProps: { data: { Type: 'application' } } });
     expect(dialogs.open).toHaveBeenCalledWith(expect.objectContaining({ message: 'Another child?' }));
   });
 
   it('asks nothing after the survey if the user cannot submit another request, or has left the page', async () => {
-    expect(await openSurvey(createdTransaction, { ...service, hideConfirmationPopup: true })).toBe(false);
+    expect(await openSurvey(createdTransaction, { ...service, hideConfirmationPopup: true })).toBe('notAsked');
     TestBed.resetTestingModule();
     modals.open.mockImplementationOnce(async () => {
       vi.spyOn(TestBed.inject(Router), 'url', 'get').mockReturnValue('/faq');
     });
-    expect(await openSurvey(createdTransaction, service)).toBe(false);
+    expect(await openSurvey(createdTransaction, service)).toBe('notAsked');
     expect([modals.open.mock.calls.length, dialogs.open.mock.calls.length]).toEqual([2, 0]);
   });
 
@@ -74,11 +74,11 @@ describe('HappinessMeterService', () => {
     ['fails to load', throwError(() => new Error('no connection'))],
     ['has no number', of(new CreateResult())],
     ['takes too long to load', NEVER],
-  ])('lets the user continue without a question if the survey %s', async (_, response) => {
+  ])('shows nothing if the survey %s', async (_, response) => {
     vi.useFakeTimers();
     const result = openSurvey(response, service);
     await vi.advanceTimersByTimeAsync(5000);
-    expect(await result).toBe(true);
+    expect(await result).toBe('notAsked');
     vi.useRealTimers();
     expect([modals.open.mock.calls, dialogs.open.mock.calls]).toEqual([[], []]);
   });

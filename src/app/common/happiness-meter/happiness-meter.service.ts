@@ -28,6 +28,9 @@ const SURVEY_TIMEOUT = 5000;
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 
+/** Whether the user wants to submit another request. "notAsked" if the app has not asked them. */
+export type AnotherRequestAnswer = 'yes' | 'no' | 'notAsked';
+
 interface Survey {
   data: SurveyData;
   /** The survey component, which is lazy-loaded. */
@@ -46,27 +49,28 @@ export class HappinessMeterService {
   private readonly translate = inject(TranslateService);
 
   /**
-   * Shows the satisfaction survey, and then asks whether the user wants to submit another request. Returns false if they
-   * do not, and always with `hideConfirmationPopup`.
+   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, and returns their answer.
+   * Shows nothing if the survey fails to load.
    */
-  async openHappinessMeter(target: HappinessMeterTarget): Promise<boolean> {
-    const { url } = this.router;
+  async openHappinessMeter(target: HappinessMeterTarget): Promise<AnotherRequestAnswer> {
+    const surveyedPageUrl = this.router.url;
     const survey = await this.commonService.send(this.loadSurvey(target));
-    if (survey) await this.showSurvey(survey);
+    if (!survey) return 'notAsked';
+    await this.showSurvey(survey);
     // The survey also closes when the user opens another page, or when their session ends.
-    const hasLeftPage = this.router.url !== url;
-    if (hasLeftPage || target.hideConfirmationPopup) return false;
-    // If the survey fails to load, the user continues without a question.
-    return survey ? this.askForAnotherRequest(target) : true;
+    const hasLeftPage = this.router.url !== surveyedPageUrl;
+    if (hasLeftPage || target.hideConfirmationPopup) return 'notAsked';
+    return this.askForAnotherRequest(target.description);
   }
 
-  private async askForAnotherRequest({ description }: HappinessMeterTarget): Promise<boolean> {
+  /** Asks whether the user wants to submit another request. `question` replaces the usual text of the dialog. */
+  private async askForAnotherRequest(question?: string): Promise<'yes' | 'no'> {
     const result = await this.dialogs.open({
       title: this.translate.instant(`${SUBMIT_MESSAGES}.successMessageTitle`),
-      message: description ?? this.translate.instant(`${SUBMIT_MESSAGES}.submiteAnotherForm`),
+      message: question ?? this.translate.instant(`${SUBMIT_MESSAGES}.submiteAnotherForm`),
       confirm: true,
     });
-    return result === 'onConfirm';
+    return result === 'onConfirm' ? 'yes' : 'no';
   }
 
   private loadSurvey(target: HappinessMeterTarget): Observable<Survey> {

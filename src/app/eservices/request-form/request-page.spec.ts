@@ -11,7 +11,11 @@ import { CreateResult, OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
+import {
+  AnotherRequestAnswer,
+  HappinessMeterService,
+  HappinessMeterTarget,
+} from '../../common/happiness-meter/happiness-meter.service';
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { eligibility, mockClient, TestRequest, TestRequestPage } from '../../../testing/request-page';
 import { loadDependentOptions } from './dependent-options';
@@ -27,7 +31,9 @@ describe('RequestPage', () => {
   const dialogs = { showError: vi.fn(async () => undefined), showMessage: vi.fn(async () => undefined) };
   /** Resolves with `true` if the user wants to submit another request. */
   const survey = {
-    openHappinessMeter: vi.fn(async ({ hideConfirmationPopup }: HappinessMeterTarget) => !hideConfirmationPopup),
+    openHappinessMeter: vi.fn(async ({ hideConfirmationPopup }: HappinessMeterTarget): Promise<AnotherRequestAnswer> =>
+      hideConfirmationPopup ? 'notAsked' : 'yes',
+    ),
   };
   const documents = { getDocumentConfiguration: () => of([]), deleteAttachment: vi.fn(() => of(null)) };
   const lookups = {
@@ -296,7 +302,7 @@ describe('RequestPage', () => {
 
     it('opens the dashboard after the survey if the user does not want to submit another request', async () => {
       const page = await openPage();
-      survey.openHappinessMeter.mockResolvedValueOnce(false);
+      survey.openHappinessMeter.mockResolvedValueOnce('no');
       await page.submit();
       expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ hideConfirmationPopup: false }));
       expect(replacePage).toHaveBeenCalledExactlyOnceWith('/dashboard');
@@ -320,7 +326,7 @@ describe('RequestPage', () => {
       await returnTo(page);
       survey.openHappinessMeter.mockImplementationOnce(async () => {
         page.ionViewWillLeave();
-        return false;
+        return 'notAsked';
       });
       await page.submit();
       expect(survey.openHappinessMeter).toHaveBeenCalledTimes(2);

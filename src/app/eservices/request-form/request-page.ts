@@ -546,14 +546,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, if they may, and returns
-   * the answer.
+   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, if they may. Returns
+   * whether the form must open again.
    */
   protected async openHappinessMeter(): Promise<boolean> {
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
     const serviceKey = this.getSurveyedService();
     const service = serviceKey && AppConstants.SERVICES[serviceKey];
-    return this.survey.openHappinessMeter({
+    const answer = await this.survey.openHappinessMeter({
       name: service?.Name,
       code: service?.Code,
       // Visitors rate the whole app, because a survey about a service contains the contact data of the account.
@@ -561,6 +561,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       hideConfirmationPopup: !canSubmitAnother,
       description: this.getQuestionAfterSurvey(),
     });
+    // If the survey fails to load, the form opens again without a question.
+    return canSubmitAnother && answer !== 'no';
   }
 }
 
