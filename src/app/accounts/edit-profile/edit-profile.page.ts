@@ -34,6 +34,12 @@ import {
 const AUTHORISATION = 'organizationauthority';
 
 /**
+ * Property of the account with the record that the user edits. Individuals edit their `contact`. Organisations edit their
+ * own record (`organization`), or the person who is signed in for them (`loggedInUser`).
+ */
+type EditedRecord = 'contact' | 'organization' | 'loggedInUser';
+
+/**
  * Page that edits the signed-in account, which belongs to an individual or an organisation.
  *
  * If the URL contains the parameter `name`, the page edits the person who is signed in for the organisation.
@@ -75,30 +81,32 @@ export class EditProfilePage extends AccountPage {
   };
   /** The organisation without the changes of the user. Undefined for individuals. */
   private storedOrganisation?: OrganizationInfo;
-  /**
-   * Property of the account with the record that the user edits. Individuals edit their `contact`. Organisations edit
-   * their own record, or the person who is signed in for them (`loggedInUser`).
-   */
-  private editedRecord: 'contact' | 'organization' | 'loggedInUser' = 'contact';
+  private editedRecord: EditedRecord = 'contact';
 
   protected override loadInitialValues(): Observable<Model> {
     return this.authClient.getAccountOrContactInfo().pipe(
-      tap((account) => this.setEditedRecord(account)),
+      tap((account) => {
+        this.storedOrganisation = account.organization;
+        this.editedRecord = this.getEditedRecord(account);
+        this.showFieldsOf(this.editedRecord);
+      }),
       map((account) => this.toFormValues(account.toJSON())),
     );
   }
 
-  private setEditedRecord(account: AccountOrContactInfo) {
-    const recordOfOrganisation = this.isOrganisationUserRoute ? 'loggedInUser' : 'organization';
-    this.editedRecord = account.contact ? 'contact' : recordOfOrganisation;
-    if (!account[this.editedRecord]) throw new Error('The response does not contain the record that the user edits.');
-    this.storedOrganisation = account.organization;
-    // The form definition uses these names to show only the fields of the edited record.
-    this.state.individual = this.editedRecord === 'contact';
-    this.state.updateOrganizationProfile = this.editedRecord === 'loggedInUser';
+  private getEditedRecord({ contact }: AccountOrContactInfo): EditedRecord {
+    const isIndividual = !!contact;
+    if (isIndividual) return 'contact';
+    return this.isOrganisationUserRoute ? 'loggedInUser' : 'organization';
   }
 
-  /** Converts the edited record of the stored account to form values. */
+  /** The form definition contains the fields of all records. It shows those of the edited record. */
+  private showFieldsOf(editedRecord: EditedRecord) {
+    this.state.individual = editedRecord === 'contact';
+    this.state.updateOrganizationProfile = editedRecord === 'loggedInUser';
+  }
+
+  /** Converts the edited record of the stored account to form values. Fails if the account does not contain it. */
   private toFormValues({ registrationType, contact, loggedInUser, organization }: Model): Model {
     switch (this.editedRecord) {
       case 'contact': {
