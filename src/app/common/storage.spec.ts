@@ -12,7 +12,7 @@ describe('storage', () => {
     expect([storage.get('lang'), localStorage.getItem('lang')]).toEqual(['en', null]);
     full.mockRestore();
     storage.set('lang', 'ar');
-    expect([storage.get('lang'), storage.isUnavailable]).toEqual(['ar', false]);
+    expect([storage.get('lang'), localStorage.getItem('lang')]).toEqual(['ar', 'ar']);
   });
 
   it('keeps values in memory when the browser storage is disabled', () => {

@@ -21,10 +21,6 @@ export const storage = {
       memoryStorage.set(key, text);
     }
   },
-  /** Whether some values are only in memory, so that they are lost when the page is closed or reloaded. */
-  get isUnavailable() {
-    return memoryStorage.size > 0;
-  },
   remove(key: string) {
     memoryStorage.delete(key);
     try {

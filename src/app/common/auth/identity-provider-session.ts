@@ -59,17 +59,18 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Signs the previous user out before a sign-in, so that nobody continues as another person. Returns the URL that the
-   * app must open next: on a phone the sign-in page, in a browser the sign-out page, which leads to the sign-in page.
+   * Signs the previous user of the device out, so that nobody continues as another person. Returns the URL that the app
+   * must open to start the sign-in.
    */
   async signOutBeforeSignIn(signInUrl: string): Promise<string> {
-    if (this.browser.canOpenHiddenWebsites) {
+    const canSignOutInBackground = this.browser.canOpenHiddenWebsites;
+    if (canSignOutInBackground) {
       await this.signOut();
       return signInUrl;
     }
+    // Browsers open the sign-out page instead. It leads to `assets/authstate.js`, which opens the stored sign-in page.
     storage.set(NEXT_SIGN_IN_KEY, signInUrl);
-    // Without the browser storage, `assets/authstate.js` cannot open the sign-in page after the sign-out.
-    return storage.isUnavailable ? signInUrl : getSignOutUrl(REDIRECT_URI);
+    return getSignOutUrl(REDIRECT_URI);
   }
 }
 
