@@ -21,38 +21,42 @@ export class PageHistory {
   isReplacingPage = false;
 
   constructor() {
-    this.router.events
-      .pipe(filter((event) => event instanceof NavigationEnd))
-      .subscribe(() => this.updatePreviousUrl());
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      this.previousUrl = this.findPreviousUrl();
+      this.visibleUrl = this.router.url;
+      this.storePreviousUrl();
+    });
   }
 
-  /**
-   * Remembers which page the back arrow opens on the page that has just become visible. Stores this URL in the browser
-   * history, so that the app still knows it after a reload, and when the user returns to the page.
-   */
-  private updatePreviousUrl() {
-    const oldUrl = this.visibleUrl;
-    this.visibleUrl = this.router.url;
-    const historyState = this.location.getState() as { readonly previousUrl?: string } | null;
-    const isNewPage = historyState?.previousUrl === undefined;
-    if (!isNewPage) {
-      // The user has returned to this page or reloaded the app.
-      this.previousUrl = historyState.previousUrl;
-      return;
-    }
-    // After a replacement, the back arrow opens the same page as before.
-    if (!this.hasReplacedPage(oldUrl)) this.previousUrl = oldUrl;
-    this.location.replaceState(this.location.path(), '', { ...historyState, previousUrl: this.previousUrl });
+  /** Returns the URL of the page to which the back arrow leads after a navigation. */
+  private findPreviousUrl(): string {
+    const storedUrl = this.historyState?.previousUrl;
+    const hasReturnedToPage = storedUrl !== undefined;
+    if (hasReturnedToPage) return storedUrl;
+    // The back arrow skips a replaced page, so it leads to the same page as before.
+    if (this.hasReplacedPage()) return this.previousUrl;
+    return this.visibleUrl;
   }
 
-  /** Whether the visible page has replaced the old page in the browser history, instead of being added to it. */
-  private hasReplacedPage(oldUrl: string): boolean {
-    const isSamePage = this.visibleUrl === oldUrl;
-    if (isSamePage) return true;
+  /** Whether the new page has replaced the earlier one in the browser history, instead of being added to it. */
+  private hasReplacedPage(): boolean {
+    const hasReloadedPage = this.router.url === this.visibleUrl;
+    if (hasReloadedPage) return true;
     const { trigger, extras } = this.router.currentNavigation()!;
-    // Angular also sets `replaceUrl` for a URL that the user types, although the browser adds it to the history.
-    const hasUserTypedUrl = trigger !== 'imperative';
-    return !!extras.replaceUrl && !hasUserTypedUrl;
+    // Angular also sets `replaceUrl` if the user has typed a URL, but then the browser has added the page.
+    const isOpenedByApp = trigger === 'imperative';
+    return isOpenedByApp && !!extras.replaceUrl;
+  }
+
+  /** Stores the previous URL in the browser history, because the app needs it after a reload or a navigation back. */
+  private storePreviousUrl() {
+    const state = { ...this.historyState, previousUrl: this.previousUrl };
+    this.location.replaceState(this.location.path(), '', state);
+  }
+
+  /** Data that the browser stores with the visible page. Contains no `previousUrl` if the page is new. */
+  private get historyState(): { readonly previousUrl?: string } | null {
+    return this.location.getState() as { readonly previousUrl?: string } | null;
   }
 
   /** Opens the previous page, or the home page if the user has opened the app at the visible page. */
@@ -70,7 +74,7 @@ export class PageHistory {
     // While this is true, the user is not asked about unsaved input.
     this.isReplacingPage = true;
     try {
-      // Otherwise, the history would contain this page twice, and the back arrow would seem to do nothing.
+      // Opening the previous page again would add it to the history twice, and the back arrow would seem to do nothing.
       if (isPreviousPage) return await this.returnToPreviousPage();
       return await this.navController.navigateForward(url, { replaceUrl: true });
     } finally {
