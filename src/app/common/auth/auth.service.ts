@@ -30,11 +30,11 @@ import { UserRole } from './user-role';
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Storage key for the URL of the page that has required the sign-in. */
 export const RETURN_URL_KEY = 'uaepassSource';
-/** Storage keys with data of the user, apart from their session. */
-const USER_DATA_KEYS = [environment.velmoUser, 'uaepassuserinfo', RETURN_URL_KEY];
+/** Storage keys of the session. */
+const SESSION_KEYS = [environment.velmoKey, environment.velmoUser];
 /** Milliseconds after which the app stops waiting for the account. */
 const ACCOUNT_TIMEOUT = 30_000;
-/** Longest delay of a browser timer, in milliseconds. */
+/** Longest delay of a browser timer, in milliseconds. Browsers run a timer with a longer delay at once. */
 const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
 export interface UserToken {
@@ -78,8 +78,6 @@ export class AuthService {
   /** The running API call that loads the account, if any. */
   private accountRequest?: Promise<AccountOrContactInfo | null>;
   private readonly sessionChanges = this.user.pipe(skip(1));
-  /** Whether the user whose session has ended can continue with unsaved input after the next sign-in. */
-  private hasWaitingDraft = false;
 
   constructor() {
     this.contact.subscribe((account) => {
@@ -90,7 +88,10 @@ export class AuthService {
     );
     // Phones suspend hidden tabs, which then receive no storage events.
     merge(sessionChangesInOtherTabs, fromEvent(document, 'visibilitychange'))
-      .pipe(concatMap(() => this.commonService.whenSubmitsHaveEnded))
+      .pipe(
+        concatMap(() => this.commonService.whenSubmitsHaveEnded),
+        filter(() => this.hasSessionChangedInOtherTab),
+      )
       .subscribe(() => this.followOtherTabs());
   }
 
@@ -120,7 +121,10 @@ export class AuthService {
     // After a sign-in with the national digital identity, the app checks the expiry time only when it starts again.
     const hasTimeLimit = !this.isUaePass;
     if (hasTimeLimit) this.autoLogout(lifetime);
-    await this.loadAccountAndOpenFirstPage(returnUrl);
+    // Shows the loading overlay, because no page is visible now.
+    await this.commonService.send(defer(() => this.loadAccount()));
+    await this.openFirstPage(returnUrl);
+    this.createRouterOutlet();
   }
 
   /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
@@ -214,30 +218,30 @@ export class AuthService {
    * after the next sign-in.
    */
   async expireSession() {
+    const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
     await this.endSession();
     // Does not open the sign-out page of the identity provider, because the app would lose the unsaved input.
     await this.UAEPassLogout();
-    await this.showSignedOutMessage();
+    await this.showSignedOutMessage(hasUnsavedInput);
   }
 
-  /** Makes the user a visitor: removes their pages and their data, and opens the home page. */
+  /** Makes the user a visitor: replaces all pages by the home page, and removes the session. */
   private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
+    // Must run before the app forgets the user, because their unsaved forms become drafts of their account.
     this.destroyPages();
-    // Must run before the app forgets the user, because each draft belongs to an account.
-    this.hasWaitingDraft = !!this.drafts.latestDraftUrl;
-    this.removeUserData();
+    this.removeSession();
     await this.commonService.openNextPage('/home');
-    // Creates the router outlet again, which shows the home page.
-    this.hasRouterOutlet.set(true);
+    this.createRouterOutlet();
     // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
     await this.dialogs.closeAllDialogs();
   }
 
-  private removeUserData() {
+  /** Removes the session from the browser storage and from this browser tab. */
+  private removeSession() {
     // After a sign-in in another browser tab, the stored session belongs to the next user.
-    if (!this.hasSessionChangedInOtherTab) this.commonService.removeLocalStorageKey(environment.velmoKey);
-    for (const key of USER_DATA_KEYS) this.commonService.removeLocalStorageKey(key);
+    const isStoredSessionOfThisUser = !this.hasSessionChangedInOtherTab;
+    if (isStoredSessionOfThisUser) SESSION_KEYS.forEach((key) => this.commonService.removeLocalStorageKey(key));
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
@@ -260,78 +264,84 @@ export class AuthService {
     this.identityProvider.signOut(settings.identityProvider.apiServer);
   }
 
-  /** Shows that the user is signed out, and that a draft waits for them, if there is one. */
-  async showSignedOutMessage() {
-    const messageKey = this.hasWaitingDraft ? 'formWaits' : 'SuccessfullyLoggedOutDetails';
+  /**
+   * Shows that the user is signed out. Then opens the home page, or the sign-in page if the user can continue with
+   * unsaved input after the next sign-in.
+   */
+  async showSignedOutMessage(hasUnsavedInput = false) {
+    const messageKey = hasUnsavedInput ? 'formWaits' : 'SuccessfullyLoggedOutDetails';
     // Waits for the translations, because this may be the first page of the app.
     const title = await firstValueFrom(this.translate.get(`${SUBMIT_MESSAGES}.SuccessfullyLoggedOutTitle`));
     const message = this.translate.instant(`${SUBMIT_MESSAGES}.${messageKey}`);
-    await this.showDialog({ title, message });
+    await this.showDialog({ title, message }, hasUnsavedInput ? '/sign-in' : '/home');
   }
 
-  /** Shows a dialog to a signed-out user, unless another dialog is open. Then opens the home page or the sign-in page. */
-  async showDialog(data: DialogData) {
+  /** Shows a dialog to a signed-out user, and then opens a page. Does nothing if another dialog is open. */
+  async showDialog(data: DialogData, nextUrl = '/home') {
     if (this.dialogs.isAnyDialogOpen) return;
     await this.dialogs.open(data);
-    await this.commonService.openNextPage(this.hasWaitingDraft ? '/sign-in' : '/home');
+    await this.commonService.openNextPage(nextUrl);
   }
 
   /**
-   * Removes the data of the user from this browser tab after a sign-in or sign-out in another tab. A reload is enough,
-   * but it would also delete unsaved input. To keep the input, the app only signs the user out in this tab.
+   * Updates this browser tab after a sign-in or sign-out in another tab. A reload is enough, unless it deletes unsaved
+   * input. Then the app signs the user out without a reload, and a visitor can simply continue.
    */
   private async followOtherTabs() {
-    if (!this.hasSessionChangedInOtherTab) return;
-    const losesInput = this.drafts.hasInput;
-    if (!losesInput) {
+    const losesInputOnReload = this.drafts.hasInput;
+    const isSignedIn = !!this.token;
+    if (!losesInputOnReload) {
       location.reload();
-      return;
+    } else if (isSignedIn) {
+      const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
+      await this.endSession();
+      await this.showSignedOutMessage(hasUnsavedInput);
     }
-    const isVisitor = !this.token;
-    if (isVisitor) return;
-    await this.endSession();
-    await this.showSignedOutMessage();
   }
 
   private get storedToken(): UserToken | null {
     return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
-  /**
-   * Destroys all pages. Unsaved forms become drafts of the current user, so this must run before the session changes.
-   */
+  /** Destroys all pages together with the router outlet. Unsaved forms become drafts of the current user. */
   private destroyPages() {
     this.hasRouterOutlet.set(false);
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
   }
 
+  /** Creates the router outlet again after `destroyPages()`. It shows the page of the current URL. */
+  private createRouterOutlet() {
+    this.hasRouterOutlet.set(true);
+  }
+
   // --- Account
 
   /** Loads the account. Navigates only in the mode "login", which opens the first page after a sign-in. */
   async setUserContactAndNavigate(returnUrl?: string, mode?: 'login') {
-    if (mode === 'login') await this.loadAccountAndOpenFirstPage(returnUrl);
-    else await this.loadAccount();
+    await this.loadAccount();
+    if (mode === 'login') await this.openFirstPage(returnUrl);
   }
 
   /**
    * Opens the first page after a sign-in: the page that has required it (`returnUrl`), the latest unsaved form of the
    * user, or the dashboard.
    */
-  private async loadAccountAndOpenFirstPage(returnUrl?: string) {
-    // Shows the loading overlay, because the app has no page during a sign-in.
-    await this.commonService.send(defer(() => this.loadAccount()));
+  private async openFirstPage(returnUrl?: string) {
     const requestedUrl = returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '';
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     // The user may have filled in a form on that page before the sign-in.
     this.drafts.adoptVisitorDraft(requestedUrl);
-    const firstUrl = requestedUrl || this.drafts.latestDraftUrl || '/dashboard';
-    const isOpen = await this.commonService.replacePage(firstUrl).catch(() => false);
-    // The chunk of the dashboard may fail to load. The home page always opens, because the app has loaded it at the start.
-    const openHomePage = () => this.commonService.replacePage('/home');
-    if (!isOpen) await this.commonService.replacePage('/dashboard').catch(openHomePage);
-    // Creates the router outlet again, which shows the opened page.
-    this.hasRouterOutlet.set(true);
+    await this.openPageOrDashboard(requestedUrl || this.drafts.latestDraftUrl || '/dashboard');
+  }
+
+  /** Opens a page. If it does not open, opens the dashboard or, if this also fails, the home page. */
+  private async openPageOrDashboard(pageUrl: string) {
+    for (const url of [pageUrl, '/dashboard', '/home']) {
+      // The chunk of a page may fail to load. The home page is already loaded.
+      const isOpen = await this.commonService.replacePage(url).catch(() => false);
+      if (isOpen) return;
+    }
   }
 
   /** Loads the account again, for example after the user has changed it. */
@@ -347,7 +357,10 @@ export class AuthService {
     return this.accountRequest;
   }
 
-  /** Returns `null` if the API call fails or takes too long, or if the session ends meanwhile. */
+  /**
+   * Loads the account and publishes it in `contact`. Returns `null` if the API call fails or takes too long, or if the
+   * session ends meanwhile.
+   */
   private async requestAccount(): Promise<AccountOrContactInfo | null> {
     const response = this.authClient
       .getAccountOrContactInfo()
