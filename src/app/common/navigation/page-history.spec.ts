@@ -1,0 +1,58 @@
+import { Location } from '@angular/common';
+import { provideLocationMocks } from '@angular/common/testing';
+import { Component } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { NavigationEnd, NavigationExtras, provideRouter, Router, withRouterConfig } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter, firstValueFrom } from 'rxjs';
+import { PageHistory } from './page-history';
+
+@Component({ template: '' })
+class TestPage {}
+
+describe('PageHistory', () => {
+  let history: PageHistory;
+  let router: Router;
+
+  beforeEach(async () => {
+    const navigate = (url: string, extras: NavigationExtras) => router.navigateByUrl(url, extras);
+    TestBed.configureTestingModule({
+      providers: [
+        provideRouter([{ path: '**', component: TestPage }], withRouterConfig({ onSameUrlNavigation: 'reload' })),
+        provideLocationMocks(),
+        {
+          provide: NavController,
+          useValue: {
+            navigateForward: navigate,
+            navigateBack: navigate,
+            back: () => TestBed.inject(Location).back(),
+          },
+        },
+      ],
+    });
+    router = TestBed.inject(Router);
+    history = TestBed.inject(PageHistory);
+    router.setUpLocationChangeListener();
+    await router.navigateByUrl('/start');
+  });
+
+  const goBack = async () => {
+    const navigationEnd = firstValueFrom(router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+    history.back();
+    await navigationEnd;
+    return router.url;
+  };
+
+  it('navigates back to the previous page, and from the first page to the home page', async () => {
+    for (const url of ['/faq', '/services', '/services']) await router.navigateByUrl(url);
+    expect([await goBack(), await goBack(), await goBack()]).toEqual(['/faq', '/start', '/home']);
+  });
+
+  it('skips a replaced page, and returns to the previous page instead of opening it twice', async () => {
+    await router.navigateByUrl('/form');
+    await router.navigateByUrl('/sign-in');
+    await history.replaceVisiblePage('/register');
+    expect(await history.replaceVisiblePage('/form')).toBe(true);
+    expect([router.url, await goBack()]).toEqual(['/form', '/start']);
+  });
+});
