@@ -103,7 +103,7 @@ export class IdentityService {
     });
     const isIdentityAppUrl = (url: string) => url.includes(IDENTITY_APP_SCHEME);
     const identityAppUrl = await this.followRedirectsUntil(isIdentityAppUrl, signInUrl);
-    if (identityAppUrl) await this.browser.openInDefaultApp(returnToThisApp(identityAppUrl));
+    if (identityAppUrl) await this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
   }
 
   /**
@@ -205,10 +205,10 @@ const isErrorPage = (url: string) => /error=(invalid_request|access_denied)/.tes
 const isFailurePage = (url: string) => url.includes('failure');
 
 /**
- * Makes the identity provider's app return to this app after the sign-in. Its URL contains two URLs that it would
- * otherwise open in a browser, one after a success and one after a failure.
+ * Changes the URL that opens the identity provider's app, so that it returns to this app after the sign-in. The URL
+ * contains two URLs that would otherwise open in a browser, one after a success and one after a failure.
  */
-function returnToThisApp(identityAppUrl: string): string {
+function addReturnUrls(identityAppUrl: string): string {
   // On Android, the website puts "http://" before the URL scheme of the app.
   const url = identityAppUrl.replace('http://uaepass', 'uaepass');
   return url.replace(/successurl=|failureurl=/g, (parameter) => `${parameter}${DEEP_LINK}`);

@@ -143,21 +143,26 @@ export class EditProfilePage extends AccountPage {
 
   /** Saves the organisation, and then deletes the documents that the user has removed. */
   private updateOrganisation(): Observable<UpdateResult | null> {
-    const { organization, [AUTHORISATION]: files } = this.model();
+    const { organization, [AUTHORISATION]: remainingFiles } = this.model();
     const request = new AuthOrganizationRequest({
       ...replaceOptionsByIds(organization),
-      documents: this.formService.getAttachmentsToUpload(files),
+      documents: this.formService.getAttachmentsToUpload(remainingFiles),
     });
-    // The back office also stores the parts of these names. It keeps the parts of a name that has not changed.
-    if (request.administratorName !== this.storedOrganisation?.administratorName)
-      [request.administratorFirstName, request.administratorLastName] = splitName(request.administratorName);
-    if (request.authorName !== this.storedOrganisation?.authorName)
-      [request.authorFirstName, request.authorLastName] = splitName(request.authorName);
+    this.splitChangedNames(request);
     return this.authClient.updateOrganization(request).pipe(
       tap((response) => {
-        if (isAccepted(response)) this.deleteRemovedDocuments(files);
+        if (isAccepted(response)) this.deleteRemovedDocuments(remainingFiles);
       }),
     );
+  }
+
+  /** Updates the first and last names in the request, because the form contains only the full names. */
+  private splitChangedNames(request: AuthOrganizationRequest) {
+    const { administratorName, authorName } = request;
+    if (administratorName !== this.storedOrganisation?.administratorName)
+      [request.administratorFirstName, request.administratorLastName] = splitName(administratorName);
+    if (authorName !== this.storedOrganisation?.authorName)
+      [request.authorFirstName, request.authorLastName] = splitName(authorName);
   }
 
   /** Deletes documents in the background. Ignores errors, because the profile itself is already saved. */
@@ -177,9 +182,10 @@ function splitName(fullName = ''): [string, string] {
 
 /** Converts a stored organisation to form values. Its documents are in a file field of their own. */
 function toOrganisationFormValues(storedOrganisation: Model): Model {
-  const { documents, administratorMobileNumber, authorMobileNumber } = storedOrganisation;
+  const { documents, ...details } = storedOrganisation;
+  const { administratorMobileNumber, authorMobileNumber } = details;
   const organization = {
-    ...storedOrganisation,
+    ...details,
     administratorMobileNumber: administratorMobileNumber && normalizePhoneNumber(administratorMobileNumber),
     authorMobileNumber: authorMobileNumber && normalizePhoneNumber(authorMobileNumber),
   };

@@ -85,6 +85,7 @@ export class RegisterPage extends AccountPage {
   protected override onInactivity() {
     if (!this.hasIdentityProfile) return super.onInactivity();
     this.identity.profile.set(null);
+    // Also clears the passwords.
     this.resetForm();
     // Creates the form again, so that the user can edit the fields that the profile has disabled.
     this.loadPageData();
@@ -122,7 +123,8 @@ export class RegisterPage extends AccountPage {
     const hasApiCallFailed = isEmptyResponse(response);
     if (hasApiCallFailed) return this.showSubmitError();
     // The back office rejects an organisation only if its e-mail address or its department is already registered.
-    return this.showRejection(response, isOrganisation ? 'departmentAlreadyExist' : undefined);
+    const errorUnlessEmailTaken = isOrganisation ? 'departmentAlreadyExist' : undefined;
+    return this.showRejection(response, errorUnlessEmailTaken);
   }
 
   private createOrganisationRequestBody(): Model {
@@ -138,6 +140,7 @@ export class RegisterPage extends AccountPage {
     return { ...model, contact: { ...contact, nationality, uaepassContact: this.hasIdentityProfile } };
   }
 
+  /** Shows the success message and the sign-in page. Users with an identity profile are signed in automatically. */
   private async showSuccessAndSignIn(isOrganisation: boolean) {
     this.trackedForm.markAsSaved();
     const messageKey = this.getRegistrationSuccessMessageKey(isOrganisation);

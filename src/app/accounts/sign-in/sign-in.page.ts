@@ -120,7 +120,7 @@ export class SignInPage extends AccountPage {
   private async requestToken(): Promise<TokenResult | undefined> {
     const { userName, password } = this.model();
     const request = new LoginRequest({ userName, password, uuid: this.linkedProfile()?.uuid });
-    // Without this conversion, `send()` would return undefined, and the user would only see a general error.
+    // A wrong password is an HTTP error, and `send()` returns undefined for all errors.
     const login = this.authClient.login(request).pipe(catchError(toResponseIfPasswordWrong));
     const response = await this.commonService.send(login);
     const isAccountActive = String(response?.user_Status) === ACTIVE;
