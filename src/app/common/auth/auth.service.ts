@@ -114,7 +114,7 @@ export class AuthService {
   ): Promise<void> {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
-    // Must run before the session starts, because the unsaved input still belongs to a visitor.
+    // Must run before the session starts, so that unsaved forms become drafts of a visitor.
     this.destroyPages();
     this.storeSession(token);
     this.startSession(token);

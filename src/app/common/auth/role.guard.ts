@@ -29,7 +29,8 @@ export class RoleGuard implements CanActivate {
       const isOpenToVisitors = !!roles?.includes(UserRole.Anonymous);
       return isOpenToVisitors || this.getSignInUrl(state);
     }
-    if (!account) {
+    const hasLoadingFailed = !account;
+    if (hasLoadingFailed) {
       this.dialogs.showError();
       // Without a previous page, the app would stay empty.
       return this.router.navigated ? false : this.router.parseUrl('/home');

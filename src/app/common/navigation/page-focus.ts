@@ -17,11 +17,12 @@ export class PageFocus {
   /** Moves the focus when a page or modal opens, and restores it when a modal or the menu closes. */
   startManagingFocus() {
     this.document.addEventListener('click', (event) => this.rememberClickedControl(event), { capture: true });
-    // Listens in the capture phase, because the view events of Ionic do not bubble.
+    // Pages and modals fire this event. It does not bubble, so the document listens in the capture phase.
     const onViewDidEnter = ({ target }: Event) => this.onViewOpened(target as Element);
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
     // Ionic restores the focus itself, but not on iOS, where a tapped button does not get the focus.
     this.document.addEventListener('ionModalDidDismiss', () => this.restoreFocusIfLost());
+    // The event of the menu.
     this.document.addEventListener('ionDidClose', () => this.restoreFocusIfLost());
   }
 
@@ -41,7 +42,7 @@ export class PageFocus {
     else this.onPageOpened(view);
   }
 
-  /** Shows the title of a page in the browser tab, and moves the focus to the page. */
+  /** Shows the title of a page in the browser tab, and moves the focus to the page, which may be new or opened again. */
   private onPageOpened(page: Element) {
     // A page with tabs contains a page for each tab.
     const visibleTab = page.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
