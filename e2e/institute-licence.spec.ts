@@ -116,7 +116,7 @@ test('an institute searches for its licence by permit number and renews it', asy
     previousDocuments: Array(3).fill(expect.any(String)),
   });
   expect(body).not.toHaveProperty('permitNumber');
-  await dialog(page).getByRole('button', { name: 'Ok' }).click();
+  await form.startNextRequest();
   await expect(form.root.locator('input')).toHaveCount(1);
   await expect(form.root.locator('input')).toHaveValue('');
 });
