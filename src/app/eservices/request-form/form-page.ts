@@ -122,6 +122,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return {};
   }
 
+  /** Returns the code that tells the API what the user requests, such as "2" for the renewal of a permit. */
+  protected getActionCode(): string | number | undefined {
+    const { actionNeeded } = this.config;
+    return typeof actionNeeded === 'number' ? actionNeeded : actionNeeded?.[this.mode()];
+  }
+
   protected getPermitNumberLabelKey(): string {
     return 'forms.labels.permitNumber';
   }
@@ -263,23 +269,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const storedRequest = this.storedRequest();
     const model: Model = storedRequest ? createFormModel(fields, storedRequest) : {};
     for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
-    Object.assign(model, this.getRequestedAction());
+    // The form has no fields for these values, but the API needs them.
+    const hasAction = this.config.actionNeeded !== undefined;
+    if (hasAction) Object.assign(model, { actionNeeded: this.getActionCode(), mainRequestId: storedRequest?.id });
     if (!storedRequest) return model;
     // Some services replace the values above.
     Object.assign(model, this.getFormValuesFromStoredRequest(storedRequest));
     if (this.mode() === 'renew') this.clearPastDates(fields, model);
     return model;
-  }
-
-  /**
-   * Returns values that the request body needs, although the form has no fields for them: the code of the action, such as
-   * "renew", and the ID of the permit.
-   */
-  private getRequestedAction(): Model {
-    const { actionNeeded } = this.config;
-    if (!actionNeeded) return {};
-    const code = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
-    return { actionNeeded: code, mainRequestId: this.storedRequest()?.id };
   }
 
   /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
