@@ -35,17 +35,16 @@ type Organization = Pick<OrganizationInfo, 'name' | 'department' | 'organization
 export function getOrganisationName(organization: Organization = {}): string | undefined {
   const { name } = organization;
   const section = getSection(organization);
-  return section ? `${name}-${section}` : name;
+  return name && section ? `${name}-${section}` : name;
 }
 
-/** Returns the section of an organisation, for example "Finance" if `department` is "Karsa Authority-Finance". */
+/** Returns the section of a governmental entity, for example "Finance" if `department` is "Karsa Authority-Finance". */
 function getSection({ name, department, organizationType }: Organization): string | undefined {
-  if (!name || !department || department === name) return undefined;
-  if (department.startsWith(`${name}-`)) return department.slice(name.length + 1);
-  // The organisation has been renamed, but `department` still starts with the old name.
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
-  const [, ...partsAfterOldName] = department.split('-');
-  return isGovernmental ? partsAfterOldName.at(-1) : undefined;
+  if (!isGovernmental || !department?.includes('-') || department === name) return undefined;
+  if (department.startsWith(`${name}-`)) return department.slice(`${name}-`.length);
+  // After a change of `name`, `department` still starts with the old name, which can contain hyphens, too.
+  return department.split('-').at(-1);
 }
 
 /** Returns the age of a person in years. It counts from the start of the day on which they were born. */
@@ -75,6 +74,7 @@ function getPersonData(person: ContactInfo, commonService: CommonService, accoun
 /** Returns all data that can prefill form fields. An `AccountMapping` selects it by paths such as "person.fullName". */
 function getPrefillData(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, organization } = account;
+  // An individual has `contact`. An organisation has `loggedInUser`, the person who acts for it.
   const contact = account.contact && getPersonData(account.contact, commonService, emailAddress);
   // The signed-in user of an organisation has an e-mail address of their own, which can differ from that of the account.
   const loggedInUser = account.loggedInUser && getPersonData(account.loggedInUser, commonService);
@@ -82,7 +82,7 @@ function getPrefillData(account: AccountOrContactInfo, commonService: CommonServ
     emailAddress,
     contact,
     loggedInUser,
-    // The person who submits the request.
+    // The person who submits the request, for both kinds of accounts.
     person: contact ?? loggedInUser,
     organization: organization && { ...organization, fullName: getOrganisationName(organization) },
     today: formatShortDate(),
