@@ -28,7 +28,8 @@ import { formatPhoneNumber } from '../../forms/validators';
 import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
-  enableWhileRequired,
+  enableWhile,
+  getCondition,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
@@ -239,9 +240,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected createForm() {
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
-    const storedRequest = this.storedRequest();
-    if (storedRequest) this.setStoredValuesOfFields(fields, storedRequest, this.initialModel);
-    // A field also offers its stored option, even if the back office has removed this option.
+    // Must run before the fields get their options, because a select also offers its stored option.
+    this.allowStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
@@ -269,14 +269,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const storedRequest = this.storedRequest();
     const model: Model = storedRequest ? createFormModel(fields, storedRequest) : {};
     for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
-    // The form has no fields for these values, but the API needs them.
-    const hasAction = this.config.actionNeeded !== undefined;
-    if (hasAction) Object.assign(model, { actionNeeded: this.getActionCode(), mainRequestId: storedRequest?.id });
+    Object.assign(model, this.getActionValues());
     if (!storedRequest) return model;
     // Some services replace the values above.
     Object.assign(model, this.getFormValuesFromStoredRequest(storedRequest));
     if (this.mode() === 'renew') this.clearPastDates(fields, model);
     return model;
+  }
+
+  /** Returns values that the form does not show, but that tell the API which permit the user renews or modifies. */
+  private getActionValues(): Model {
+    if (this.config.actionNeeded === undefined) return {};
+    return { actionNeeded: this.getActionCode(), mainRequestId: this.storedRequest()?.id };
   }
 
   /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
@@ -287,12 +291,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
-  private setStoredValuesOfFields(fields: FormDefinition, storedRequest: Model, initialModel: Model) {
+  /**
+   * Lets each field accept its stored value, even if a new request could not contain it: for example a past date, or an
+   * option that the back office has removed.
+   */
+  private allowStoredValues(fields: FormDefinition) {
+    const storedRequest: Model | undefined = this.storedRequest();
+    if (!storedRequest) return;
     for (const { key, props } of getDataFields(fields)) {
+      // For example the date of an event, which must be in the future again.
       const needsNewDate = this.mode() === 'renew' && props['mustBeRenewed'];
       // Some pages compute a value that the stored request does not contain under the key of the field.
-      if (!needsNewDate) props.storedValue = storedRequest[key] ?? initialModel[key];
+      if (!needsNewDate) props.storedValue = storedRequest[key] ?? this.initialModel[key];
     }
   }
 
@@ -409,8 +419,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
     const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
     for (const field of emptyFields) {
-      enableWhileRequired(field);
-      // A stored request may lack values that a new request needs. The user can add them, but does not have to.
+      const isRequiredInNewRequest = getCondition(field, 'required');
+      enableWhile(field, isRequiredInNewRequest);
+      // The stored request was submitted without this value, so the user can add it but does not have to.
       if (this.storedRequest()) makeOptional(field);
     }
   }

@@ -127,12 +127,14 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/** Enables a field while it is required, even if its definition disables it. */
-export function enableWhileRequired(field: DataField) {
-  const isRequired = getCondition(field, 'required');
+type FieldCondition = (formField: FormField) => boolean;
+
+/** Enables a field while a condition is true, even if its definition disables it. */
+export function enableWhile(field: DataField, condition: FieldCondition) {
   for (const name of ['disabled', 'readonly'] as const) {
-    const isLocked = getCondition(field, name);
-    field.expressions![`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
+    const isLockedByDefinition = getCondition(field, name);
+    field.expressions![`props.${name}`] = (formField: FormField) =>
+      isLockedByDefinition(formField) && !condition(formField);
   }
 }
 
@@ -140,9 +142,9 @@ export function makeOptional({ expressions }: DataField) {
   expressions!['props.required'] = () => false;
 }
 
-/** Returns the function that decides whether a field is required, disabled or read-only. */
-function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): (formField: FormField) => boolean {
-  const condition = field.expressions?.[`props.${name}`] as ((formField: FormField) => boolean) | undefined;
+/** Returns the function that currently decides whether a field is required, disabled or read-only. */
+export function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): FieldCondition {
+  const condition = field.expressions?.[`props.${name}`] as FieldCondition | undefined;
   // Reads the fixed value only once, because Formly replaces it with the result of a condition that is added later.
   const fixedValue = !!field.props[name];
   return condition ?? (() => fixedValue);
