@@ -97,12 +97,12 @@ type PropertyPath<T> = {
 type AccountPart = 'contact' | 'loggedInUser' | 'person' | 'organization';
 
 /** Path of a property in the prefill data, such as "person.fullName" or "contact.gender.value". */
-type AccountPath =
+type PrefillPath =
   | Exclude<keyof PrefillData, AccountPart>
   | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<PrefillData[P]>>}` }[AccountPart];
 
 /** Maps form fields to the account data that prefills them. The keys are the field keys. */
-export type AccountMapping = Record<string, AccountPath>;
+export type AccountMapping = Record<string, PrefillPath>;
 
 /** Returns the values with which the account prefills the form. The keys are the field keys. */
 export function mapAccount(
@@ -110,9 +110,15 @@ export function mapAccount(
   account: AccountOrContactInfo,
   commonService: CommonService,
 ): Model {
-  const prefillData: Model = getPrefillData(account, commonService);
-  // A path consists of property names, for example "contact.gender.value".
-  const getValue = (path: AccountPath) =>
-    path.split('.').reduce<Model | undefined>((record, property) => record?.[property], prefillData);
-  return Object.fromEntries(Object.entries(mapping).map(([fieldKey, path]) => [fieldKey, getValue(path)]));
+  const prefillData = getPrefillData(account, commonService);
+  const values: Model = {};
+  for (const [fieldKey, path] of Object.entries(mapping)) values[fieldKey] = getValueAtPath(prefillData, path);
+  return values;
+}
+
+/** Returns the value at a path of property names, such as "contact.gender.value". */
+function getValueAtPath(record: Model, path: PrefillPath): unknown {
+  let value: Model | undefined = record;
+  for (const propertyName of path.split('.')) value = value?.[propertyName];
+  return value;
 }
