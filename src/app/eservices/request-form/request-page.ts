@@ -429,18 +429,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find((list) => list.hasInput(id))?.addEnteredRow();
   }
 
-  /** Validates and submits the form, and shows whether the back office has accepted it. */
+  /** Validates and submits the form, and shows the result. */
   protected async validateAndSubmitForm() {
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
-    // Also repeats failed uploads.
+    // Repeats failed uploads. The form cannot be submitted until they are complete.
     prepareFiles(this.fields());
     const fileError = findFileError(this.fields());
     if (fileError) return this.showSubmitError(fileError);
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
-    if (this.hasSessionEnded()) return;
+    if (!this.hasSessionEnded()) await this.showSubmitResult(response);
+  }
+
+  /** Shows whether the back office has accepted the form. */
+  private async showSubmitResult(response?: SubmitResponse | 'changedElsewhere') {
     // The user may have submitted the correction on another device.
     if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
     // A failed API call has no response and counts as a rejection.
@@ -457,6 +461,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns whether the user can submit the form. If not, shows the error. */
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
+    // Finds errors that concern no single field, such as a list with too few rows.
     const error = this.findSubmitError();
     if (error) this.showSubmitError(error);
     // An invalid field shows its own error, and `FormComponent` focuses it.
@@ -472,7 +477,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /**
    * Sends a new request, or the correction or completion of a submitted request. Sends nothing and returns
-   * "changedElsewhere" if the submitted request no longer waits for the form.
+   * "changedElsewhere" if the department no longer waits for this correction or completion.
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
@@ -515,6 +520,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Hides the submitted form.
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
+    // The user may have left the page while the message was open.
     if (this.isHidden) return;
     this.scrollToTop();
     const wantsAnotherRequest = await this.openHappinessMeter();
