@@ -58,8 +58,8 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
     // A mosque of the previous region is not valid in the new region.
     if (isUserChange) clearSelection(page, key);
     if (parentId) {
+      // If the API call fails, this also clears the region. The field has no options until the user selects one again.
       const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
-      // After a failed API call, the field has no options until the user selects the region again.
       showOptions(page, key, loadedOptions ?? []);
     } else {
       // Some fields offer all options until the user selects a region.

@@ -12,6 +12,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
+  DataField,
   FormDefinition,
   FormField,
   FormState,
@@ -189,6 +190,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected async loadOptions() {
     const { entityName, extraOptionLists } = this.config;
     const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
+    // The user may change the language during the API calls.
     const language = this.translate.currentLang();
     this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, entityName)));
     this.languageOfOptions = language;
@@ -362,8 +364,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const account = this.getAccountOfApplicant();
     if (!account) return {};
     const accountValues = Object.entries(this.getFormValuesFromAccount(account));
-    const keepsSubmittedValue = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !keepsSubmittedValue(key));
+    // The returned values replace those in the form.
+    const isAlreadySubmitted = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
+    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isAlreadySubmitted(key));
     return this.formatPhoneNumbers(Object.fromEntries(neededValues));
   }
 
@@ -390,6 +393,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // If a returned request does not name its applicant, the user who corrects it becomes the applicant.
     const needsNewApplicant = this.mode() === 'correction' && !applicant.firstName;
     if (needsNewApplicant) return account;
+    // Forms for organisations read the data of the applicant from `loggedInUser`.
     return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
@@ -399,11 +403,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    */
   private getSubmissionTimeValues(): Model {
     const submissionTime = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    const isTimeField = ({ key, props }: DataField) => key === 'date' || props['formatSubmissionTime'];
     const values: Model = {};
-    for (const { key, props } of getDataFields(this.fields())) {
-      // Fields with the key "date" always show this date. Other fields need a format to show it.
-      const format = key === 'date' ? formatShortDate : props['formatSubmissionTime'];
-      if (format) values[key] = submissionTime && format(submissionTime);
+    for (const { key, props } of getDataFields(this.fields()).filter(isTimeField)) {
+      const format = props['formatSubmissionTime'] ?? formatShortDate;
+      values[key] = submissionTime && format(submissionTime);
     }
     return values;
   }

@@ -26,7 +26,7 @@ const toPlainNumber = (value: unknown) =>
 
 /**
  * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
- * overwrite values that the department may have added since.
+ * overwrite values that the department may have added since. Fields that the user has cleared get an empty value.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
   const submittedData = { ...model };
@@ -51,6 +51,7 @@ export function serializeFormData(definition: FormDefinition, model: Model): Mod
     const { key } = field;
     requestBody[key] = omitsFiles(field) ? undefined : serializeValue(field, model[key]);
   }
+  // The API expects the files twice: in their fields, and as lists of document IDs.
   const fileFields = getFileFields(definition);
   return fileFields.length ? { ...requestBody, ...getDocumentIds(fileFields, model) } : requestBody;
 }
@@ -104,7 +105,8 @@ function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
   if (type === 'calendar') return storedValue?.toISOString();
-  // Formly would replace undefined with an empty list. A correction would then submit it and clear the stored value.
+  // Formly would replace undefined with an empty list. A correction would then submit this list, and overwrite options
+  // that the department may have added since.
   if (type === 'dropdown' && props['multiple']) return storedValue ?? null;
   return storedValue;
 }
@@ -205,9 +207,9 @@ export function translateOptions(model: Model, optionLists: OptionLists): Model 
   return translatedModel;
 }
 
-/** Returns a copy of a record in which the selected options come from `optionLists`. */
+/** Returns a copy of a record with its selected options in the language of `optionLists`. */
 function translateRecord(record: Model, optionLists: OptionLists): Model {
-  // The copy keeps the class of the record, because it serializes the rows of a stored request.
+  // The copy keeps the class of the record, because its `toJSON()` method converts the row for the request body.
   const copy: Model = Object.assign(Object.create(Object.getPrototypeOf(record)), record);
   for (const [key, options] of Object.entries(optionLists)) {
     if (copy[key]) copy[key] = withCurrentLabels(copy[key], options);
