@@ -22,7 +22,7 @@ export function watchSelection(page: FormPage, fieldKey: string, onSelection: (s
   whenFormOpensOrIsTranslated(page, () => {
     const props = page.getField(fieldKey)?.props;
     if (!props) return;
-    // The field calls `onChange` each time the user selects an option.
+    // The field calls `onChange` each time the user selects an option. It has only one such handler.
     props['onChange'] = ({ value }: { value: unknown }) => onSelection({ selectedId: toId(value), isUserChange: true });
     // The form can open with a selected option, for example in a correction.
     onSelection({ selectedId: toId(page.model()[fieldKey]), isUserChange: false });

@@ -228,7 +228,10 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 }
 
-/** Returns the record of the external charity: a copy of the cooperation, but with the documents of the charity. */
+/**
+ * Returns the record of the external charity for the request body. The API expects a copy of the cooperation, but with the
+ * documents of the charity.
+ */
 function createCharityRecord(cooperation: Model): Model {
   const fileIds = getFileIds(cooperation, charityDocumentTypes);
   // Without the property `documents`, the charity keeps its stored files.
