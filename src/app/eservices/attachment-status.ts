@@ -1,13 +1,9 @@
 import { DocumentRecord } from '../api/shared';
-import { Model } from '../forms/form-definition';
 import { AttachmentEntry, toAttachmentEntries } from '../forms/form.service';
 
-/** Form value for the permit document, which only the department adds. The API still expects a list. */
-export const emptyPermitDocument: Model = { permitdocument: [] };
-
-/** Converts stored documents to attachments that are marked as already submitted. */
-export const toStoredAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
-  toAttachmentEntries(documents, true);
+/** Converts stored documents to attachments that the request submits again as new documents. */
+export const toNewAttachments = (documents?: DocumentRecord[]): AttachmentEntry[] =>
+  toAttachmentEntries(documents, false);
 
 /** Marks files as already stored by the department, so that the request does not submit them again. */
 export const markAsStoredAttachments = (files: AttachmentEntry[]): AttachmentEntry[] =>

@@ -1,8 +1,8 @@
 import { HttpClient, HttpContext, HttpContextToken, HttpErrorResponse } from '@angular/common/http';
 import { inject, InjectionToken } from '@angular/core';
-import { catchError, map, Observable, of, switchMap } from 'rxjs';
+import { catchError, defer, map, Observable, of } from 'rxjs';
 import { settings } from '../../settings';
-import { throwException } from './api-exception';
+import { ApiException } from './api-exception';
 import { ApiResponse, Operation, toHeaderRecord } from './operation';
 import { RecordClass } from './record';
 
@@ -13,6 +13,8 @@ export const API_BASE_URL = new InjectionToken<string>('API_BASE_URL');
 export const IS_CACHEABLE = new HttpContextToken(() => false);
 
 const SERVER_ERROR_MESSAGE = 'An unexpected server error occurred.';
+/** Status of an API call without a response. HttpClient uses the same value. */
+const NO_RESPONSE = 0;
 
 type Operations = Record<string, Operation>;
 
@@ -73,7 +75,7 @@ export function client<O extends Operations>(operations: O, options: ClientOptio
         return this.call(operation, args);
       },
       [`process${capitalizedName}`](this: Client, response: ApiResponse) {
-        return this.parseResponse(operation, response);
+        return defer(() => of(this.parseResponse(operation, response)));
       },
     });
   }
@@ -100,7 +102,7 @@ class BaseClient implements ClientBase {
         if (error instanceof HttpErrorResponse) return of(error);
         throw error;
       }),
-      switchMap((response) => this.parseResponse(operation, response)),
+      map((response) => this.parseResponse(operation, response)),
     );
   }
 
@@ -125,19 +127,14 @@ class BaseClient implements ClientBase {
     return headers;
   }
 
-  /** Emits the result that the response contains. Fails with an `ApiException` if the API call has failed. */
-  parseResponse(operation: Operation, response: ApiResponse): Observable<unknown> {
-    const { status } = response;
+  /** Returns the result that the response contains. Throws an `ApiException` if the API call has failed. */
+  parseResponse(operation: Operation, response: ApiResponse): unknown {
+    const { status, headers } = response;
     const isSuccess = status >= 200 && status <= 299;
-    if (!isSuccess) {
-      const isBadRequest = status === 400 && operation.hasBadRequestMessage;
-      const message = isBadRequest ? 'BadRequest' : SERVER_ERROR_MESSAGE;
-      return throwException(message, status, '', toHeaderRecord(response.headers));
-    }
-    // The API never sends HTML, so this page comes from a gateway or a captive portal. Status 0 means that the API has
-    // not responded.
-    if (isWebPage(response)) return throwException(SERVER_ERROR_MESSAGE, 0, '', {});
-    return of(response).pipe(map(() => operation.result.parse(getBody(response), response)));
+    if (!isSuccess) throw new ApiException(getErrorMessage(operation, status), status, '', toHeaderRecord(headers));
+    // The API never sends HTML. The page comes from a gateway or a captive portal, so the API has not responded.
+    if (isWebPage(response)) throw new ApiException(SERVER_ERROR_MESSAGE, NO_RESPONSE, '', {});
+    return operation.result.parse(getBody(response), response);
   }
 }
 
@@ -179,6 +176,10 @@ function serializeBody(type: RecordClass | boolean, body: unknown): string | und
   const hasRecordClass = typeof type === 'function';
   const needsConversion = hasRecordClass && body && !(body instanceof type);
   return JSON.stringify(needsConversion ? new type(body) : body);
+}
+
+function getErrorMessage({ hasBadRequestMessage }: Operation, status: number): string {
+  return hasBadRequestMessage && status === 400 ? 'BadRequest' : SERVER_ERROR_MESSAGE;
 }
 
 /** Whether the API has returned an HTML page. Empty responses do not count, even if their content type is HTML. */

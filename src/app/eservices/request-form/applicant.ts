@@ -35,17 +35,16 @@ type Organization = Pick<OrganizationInfo, 'name' | 'department' | 'organization
 export function getOrganisationName(organization: Organization = {}): string | undefined {
   const { name } = organization;
   const section = getSection(organization);
-  return section ? `${name}-${section}` : name;
+  return name && section ? `${name}-${section}` : name;
 }
 
-/** Returns the section of an organisation, for example "Finance" if `department` is "Karsa Authority-Finance". */
+/** Returns the section of a governmental entity, for example "Finance" if `department` is "Karsa Authority-Finance". */
 function getSection({ name, department, organizationType }: Organization): string | undefined {
-  if (!name || !department || department === name) return undefined;
-  if (department.startsWith(`${name}-`)) return department.slice(name.length + 1);
-  // The organisation has been renamed, but `department` still starts with the old name.
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
-  const [, ...partsAfterOldName] = department.split('-');
-  return isGovernmental ? partsAfterOldName.at(-1) : undefined;
+  if (!isGovernmental || !department?.includes('-') || department === name) return undefined;
+  if (department.startsWith(`${name}-`)) return department.slice(`${name}-`.length);
+  // After a change of `name`, `department` still starts with the old name, which can contain hyphens, too.
+  return department.split('-').at(-1);
 }
 
 /** Returns the age of a person in years. It counts from the start of the day on which they were born. */
@@ -75,6 +74,7 @@ function getPersonData(person: ContactInfo, commonService: CommonService, accoun
 /** Returns all data that can prefill form fields. An `AccountMapping` selects it by paths such as "person.fullName". */
 function getPrefillData(account: AccountOrContactInfo, commonService: CommonService) {
   const { emailAddress, organization } = account;
+  // An individual has `contact`. An organisation has `loggedInUser`, the person who acts for it.
   const contact = account.contact && getPersonData(account.contact, commonService, emailAddress);
   // The signed-in user of an organisation has an e-mail address of their own, which can differ from that of the account.
   const loggedInUser = account.loggedInUser && getPersonData(account.loggedInUser, commonService);
@@ -82,7 +82,7 @@ function getPrefillData(account: AccountOrContactInfo, commonService: CommonServ
     emailAddress,
     contact,
     loggedInUser,
-    // The person who submits the request.
+    // The person who submits the request, for both kinds of accounts.
     person: contact ?? loggedInUser,
     organization: organization && { ...organization, fullName: getOrganisationName(organization) },
     today: formatShortDate(),
@@ -97,12 +97,12 @@ type PropertyPath<T> = {
 type AccountPart = 'contact' | 'loggedInUser' | 'person' | 'organization';
 
 /** Path of a property in the prefill data, such as "person.fullName" or "contact.gender.value". */
-type AccountPath =
+type PrefillPath =
   | Exclude<keyof PrefillData, AccountPart>
   | { [P in AccountPart]: `${P}.${PropertyPath<NonNullable<PrefillData[P]>>}` }[AccountPart];
 
 /** Maps form fields to the account data that prefills them. The keys are the field keys. */
-export type AccountMapping = Record<string, AccountPath>;
+export type AccountMapping = Record<string, PrefillPath>;
 
 /** Returns the values with which the account prefills the form. The keys are the field keys. */
 export function mapAccount(
@@ -110,9 +110,15 @@ export function mapAccount(
   account: AccountOrContactInfo,
   commonService: CommonService,
 ): Model {
-  const prefillData: Model = getPrefillData(account, commonService);
-  // A path consists of property names, for example "contact.gender.value".
-  const getValue = (path: AccountPath) =>
-    path.split('.').reduce<Model | undefined>((record, property) => record?.[property], prefillData);
-  return Object.fromEntries(Object.entries(mapping).map(([fieldKey, path]) => [fieldKey, getValue(path)]));
+  const prefillData = getPrefillData(account, commonService);
+  const values: Model = {};
+  for (const [fieldKey, path] of Object.entries(mapping)) values[fieldKey] = getValueAtPath(prefillData, path);
+  return values;
+}
+
+/** Returns the value at a path of property names, such as "contact.gender.value". */
+function getValueAtPath(record: Model, path: PrefillPath): unknown {
+  let value: Model | undefined = record;
+  for (const propertyName of path.split('.')) value = value?.[propertyName];
+  return value;
 }

@@ -89,7 +89,8 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     if (!cancellationClient.getIsCancelApproved) return of(undefined);
     return cancellationClient.getIsCancelApproved(permit.id!).pipe(
       map((approval) => {
-        const isPending = approval?.isFound && !approval.isCancelApproved;
+        const hasCancellation = approval?.isFound;
+        const isPending = hasCancellation && !approval.isCancelApproved;
         return isPending ? cancellationPending : undefined;
       }),
     );
@@ -103,13 +104,13 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
 
   /** Asks the user to confirm the cancellation. The dialog shows which permit they cancel. */
   protected override async confirmSubmit() {
-    const { [this.subjectField]: subject, permitNumber } = this.model();
+    const permit = this.model();
     // The subject can be an option, such as the external charity whose cooperation ends.
-    const subjectText = getDisplayText(subject) || permitNumber;
+    const subject = getDisplayText(permit[this.subjectField]) || permit['permitNumber'];
     const result = await this.dialogs.showMessage(
       `${SUBMIT_MESSAGES}.cancelConfirmationMessageTitle`,
       `${SUBMIT_MESSAGES}.${this.confirmMessage}`,
-      { confirm: true, subject: subjectText },
+      { confirm: true, subject },
     );
     return result === 'onConfirm';
   }

@@ -22,7 +22,7 @@ export function watchSelection(page: FormPage, fieldKey: string, onSelection: (s
   whenFormOpensOrIsTranslated(page, () => {
     const props = page.getField(fieldKey)?.props;
     if (!props) return;
-    // The field calls `onChange` each time the user selects an option.
+    // The field calls `onChange` each time the user selects an option. It has only one such handler.
     props['onChange'] = ({ value }: { value: unknown }) => onSelection({ selectedId: toId(value), isUserChange: true });
     // The form can open with a selected option, for example in a correction.
     onSelection({ selectedId: toId(page.model()[fieldKey]), isUserChange: false });
@@ -58,8 +58,8 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
     // A mosque of the previous region is not valid in the new region.
     if (isUserChange) clearSelection(page, key);
     if (parentId) {
+      // If the API call fails, this also clears the region. The field has no options until the user selects one again.
       const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
-      // After a failed API call, the field has no options until the user selects the region again.
       showOptions(page, key, loadedOptions ?? []);
     } else {
       // Some fields offer all options until the user selects a region.

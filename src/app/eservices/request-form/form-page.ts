@@ -12,6 +12,7 @@ import type { Fact } from '../../common/page/facts.component';
 import { hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
+  DataField,
   FormDefinition,
   FormField,
   FormState,
@@ -28,7 +29,8 @@ import { formatPhoneNumber } from '../../forms/validators';
 import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
-  enableWhileRequired,
+  enableWhile,
+  getCondition,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
@@ -122,6 +124,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return {};
   }
 
+  /** Returns the code that tells the API what the user requests, such as "2" for the renewal of a permit. */
+  protected getActionCode(): string | number | undefined {
+    const { actionNeeded } = this.config;
+    return typeof actionNeeded === 'number' ? actionNeeded : actionNeeded?.[this.mode()];
+  }
+
   protected getPermitNumberLabelKey(): string {
     return 'forms.labels.permitNumber';
   }
@@ -182,6 +190,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected async loadOptions() {
     const { entityName, extraOptionLists } = this.config;
     const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
+    // The user may change the language during the API calls.
     const language = this.translate.currentLang();
     this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, entityName)));
     this.languageOfOptions = language;
@@ -233,9 +242,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected createForm() {
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
-    const storedRequest = this.storedRequest();
-    if (storedRequest) this.setStoredValuesOfFields(fields, storedRequest, this.initialModel);
-    // A field also offers its stored option, even if the back office has removed this option.
+    // Must run before the fields get their options, because a select also offers its stored option.
+    this.allowStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
@@ -263,7 +271,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const storedRequest = this.storedRequest();
     const model: Model = storedRequest ? createFormModel(fields, storedRequest) : {};
     for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
-    Object.assign(model, this.getRequestedAction());
+    Object.assign(model, this.getActionValues());
     if (!storedRequest) return model;
     // Some services replace the values above.
     Object.assign(model, this.getFormValuesFromStoredRequest(storedRequest));
@@ -271,15 +279,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return model;
   }
 
-  /**
-   * Returns values that the request body needs, although the form has no fields for them: the code of the action, such as
-   * "renew", and the ID of the permit.
-   */
-  private getRequestedAction(): Model {
-    const { actionNeeded } = this.config;
-    if (!actionNeeded) return {};
-    const code = typeof actionNeeded === 'number' ? actionNeeded : actionNeeded[this.mode()];
-    return { actionNeeded: code, mainRequestId: this.storedRequest()?.id };
+  /** Returns values that the form does not show, but that tell the API which permit the user renews or modifies. */
+  private getActionValues(): Model {
+    if (this.config.actionNeeded === undefined) return {};
+    return { actionNeeded: this.getActionCode(), mainRequestId: this.storedRequest()?.id };
   }
 
   /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
@@ -290,12 +293,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     }
   }
 
-  /** Tells each field its stored value. The field accepts this value, even if a new request could not contain it. */
-  private setStoredValuesOfFields(fields: FormDefinition, storedRequest: Model, initialModel: Model) {
+  /**
+   * Lets each field accept its stored value, even if a new request could not contain it: for example a past date, or an
+   * option that the back office has removed.
+   */
+  private allowStoredValues(fields: FormDefinition) {
+    const storedRequest: Model | undefined = this.storedRequest();
+    if (!storedRequest) return;
     for (const { key, props } of getDataFields(fields)) {
+      // For example the date of an event, which must be in the future again.
       const needsNewDate = this.mode() === 'renew' && props['mustBeRenewed'];
       // Some pages compute a value that the stored request does not contain under the key of the field.
-      if (!needsNewDate) props.storedValue = storedRequest[key] ?? initialModel[key];
+      if (!needsNewDate) props.storedValue = storedRequest[key] ?? this.initialModel[key];
     }
   }
 
@@ -355,8 +364,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const account = this.getAccountOfApplicant();
     if (!account) return {};
     const accountValues = Object.entries(this.getFormValuesFromAccount(account));
-    const keepsSubmittedValue = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !keepsSubmittedValue(key));
+    // The returned values replace those in the form.
+    const isAlreadySubmitted = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
+    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isAlreadySubmitted(key));
     return this.formatPhoneNumbers(Object.fromEntries(neededValues));
   }
 
@@ -383,6 +393,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // If a returned request does not name its applicant, the user who corrects it becomes the applicant.
     const needsNewApplicant = this.mode() === 'correction' && !applicant.firstName;
     if (needsNewApplicant) return account;
+    // Forms for organisations read the data of the applicant from `loggedInUser`.
     return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
   }
 
@@ -392,11 +403,11 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    */
   private getSubmissionTimeValues(): Model {
     const submissionTime = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    const isTimeField = ({ key, props }: DataField) => key === 'date' || props['formatSubmissionTime'];
     const values: Model = {};
-    for (const { key, props } of getDataFields(this.fields())) {
-      // Fields with the key "date" always show this date. Other fields need a format to show it.
-      const format = key === 'date' ? formatShortDate : props['formatSubmissionTime'];
-      if (format) values[key] = submissionTime && format(submissionTime);
+    for (const { key, props } of getDataFields(this.fields()).filter(isTimeField)) {
+      const format = props['formatSubmissionTime'] ?? formatShortDate;
+      values[key] = submissionTime && format(submissionTime);
     }
     return values;
   }
@@ -412,8 +423,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
     const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
     for (const field of emptyFields) {
-      enableWhileRequired(field);
-      // A stored request may lack values that a new request needs. The user can add them, but does not have to.
+      const isRequiredInNewRequest = getCondition(field, 'required');
+      enableWhile(field, isRequiredInNewRequest);
+      // The stored request was submitted without this value, so the user can add it but does not have to.
       if (this.storedRequest()) makeOptional(field);
     }
   }

@@ -21,8 +21,9 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
-  enableWhileRequired,
+  enableWhile,
   getComparisonKey,
+  getCondition,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
@@ -167,14 +168,15 @@ it('a date is too early if it is before `minDate`, or if a validator of the fiel
   expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('enableWhileRequired', () => {
+describe('enableWhile', () => {
   it.each<[string, FieldOptions, expected: object]>([
     ['enables a required field', { disabled: true, readonly: true }, { disabled: false, readonly: false }],
     ['keeps an optional field disabled', { disabled: true, required: false }, { disabled: true }],
     ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
-    enableWhileRequired(getDataFields([field])[0]);
+    const [dataField] = getDataFields([field]);
+    enableWhile(dataField, getCondition(dataField, 'required'));
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

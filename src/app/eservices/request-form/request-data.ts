@@ -26,7 +26,7 @@ const toPlainNumber = (value: unknown) =>
 
 /**
  * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
- * overwrite values that the department may have added since.
+ * overwrite values that the department may have added since. Fields that the user has cleared get an empty value.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
   const submittedData = { ...model };
@@ -51,6 +51,7 @@ export function serializeFormData(definition: FormDefinition, model: Model): Mod
     const { key } = field;
     requestBody[key] = omitsFiles(field) ? undefined : serializeValue(field, model[key]);
   }
+  // The API expects the files twice: in their fields, and as lists of document IDs.
   const fileFields = getFileFields(definition);
   return fileFields.length ? { ...requestBody, ...getDocumentIds(fileFields, model) } : requestBody;
 }
@@ -104,7 +105,8 @@ function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
   if (type === 'calendar') return storedValue?.toISOString();
-  // Formly would replace undefined with an empty list. A correction would then submit it and clear the stored value.
+  // Formly would replace undefined with an empty list. A correction would then submit this list, and overwrite options
+  // that the department may have added since.
   if (type === 'dropdown' && props['multiple']) return storedValue ?? null;
   return storedValue;
 }
@@ -127,12 +129,14 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
   return statusOptions.find(({ value }) => value === String(statusCode))?.label;
 }
 
-/** Enables a field while it is required, even if its definition disables it. */
-export function enableWhileRequired(field: DataField) {
-  const isRequired = getCondition(field, 'required');
+type FieldCondition = (formField: FormField) => boolean;
+
+/** Enables a field while a condition is true, even if its definition disables it. */
+export function enableWhile(field: DataField, condition: FieldCondition) {
   for (const name of ['disabled', 'readonly'] as const) {
-    const isLocked = getCondition(field, name);
-    field.expressions![`props.${name}`] = (formField: FormField) => isLocked(formField) && !isRequired(formField);
+    const isLockedByDefinition = getCondition(field, name);
+    field.expressions![`props.${name}`] = (formField: FormField) =>
+      isLockedByDefinition(formField) && !condition(formField);
   }
 }
 
@@ -140,9 +144,9 @@ export function makeOptional({ expressions }: DataField) {
   expressions!['props.required'] = () => false;
 }
 
-/** Returns the function that decides whether a field is required, disabled or read-only. */
-function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): (formField: FormField) => boolean {
-  const condition = field.expressions?.[`props.${name}`] as ((formField: FormField) => boolean) | undefined;
+/** Returns the function that currently decides whether a field is required, disabled or read-only. */
+export function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): FieldCondition {
+  const condition = field.expressions?.[`props.${name}`] as FieldCondition | undefined;
   // Reads the fixed value only once, because Formly replaces it with the result of a condition that is added later.
   const fixedValue = !!field.props[name];
   return condition ?? (() => fixedValue);
@@ -203,9 +207,9 @@ export function translateOptions(model: Model, optionLists: OptionLists): Model 
   return translatedModel;
 }
 
-/** Returns a copy of a record in which the selected options come from `optionLists`. */
+/** Returns a copy of a record with its selected options in the language of `optionLists`. */
 function translateRecord(record: Model, optionLists: OptionLists): Model {
-  // The copy keeps the class of the record, because it serializes the rows of a stored request.
+  // The copy keeps the class of the record, because its `toJSON()` method converts the row for the request body.
   const copy: Model = Object.assign(Object.create(Object.getPrototypeOf(record)), record);
   for (const [key, options] of Object.entries(optionLists)) {
     if (copy[key]) copy[key] = withCurrentLabels(copy[key], options);

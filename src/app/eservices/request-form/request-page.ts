@@ -34,6 +34,11 @@ const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(v
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
+/** Result of loading the data of a form. The error explains why the user may not submit the form. */
+interface FormLoadResult {
+  error?: RequestError;
+}
+
 /** Permit that the user has searched for, or the reason why they may not renew, modify or cancel it. */
 interface PermitSearchResult<Stored> {
   permit?: Stored;
@@ -69,8 +74,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   });
   /** Whether the page shows a message above the submit button while required fields are empty. */
   readonly showsMissingFields = signal(false);
-  /** Loads everything that the form needs. The first result is the error that the user must see, if any. */
-  private readonly formLoader = new DataLoader(() => forkJoin([this.loadRequestOrDraft(), this.loadOptions()]));
+  private readonly formLoader = new DataLoader(() => forkJoin([this.loadFormData(), this.loadOptions()]));
 
   // --- Methods that service pages override
 
@@ -196,7 +200,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return isPermitRequired || this.hasFieldThatNeedsAccount();
   }
 
-  /** Whether a visible, locked field is empty because the user is not signed in. */
+  /** Whether a visible field is empty and locked, so that only an account can fill it in. */
   private hasFieldThatNeedsAccount(): boolean {
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
@@ -254,7 +258,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Shows the form. If the user may not submit it, first explains why. Some of these errors then open another page. */
   private async showLoadedForm() {
-    const [error] = this.formLoader.value()!;
+    const [{ error }] = this.formLoader.value()!;
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
     if (!hasOpenedOtherPage) this.showForm();
@@ -274,38 +278,41 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   protected getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
     const { slugs } = this.config;
     if (requestNumber) return 'preview';
+    // Without this check, a URL without an action would match a service without slugs.
     if (!actionInUrl) return this.defaultMode;
     if (actionInUrl === slugs?.modify) return 'modify';
     if (actionInUrl === slugs?.renew) return 'renew';
     return this.defaultMode;
   }
 
-  /**
-   * Loads the draft or the submitted request that the form shows. For a new request, checks whether the account may
-   * submit it. Returns the error that the user must see, if any.
-   */
-  private async loadRequestOrDraft(): Promise<RequestError | undefined> {
+  /** Loads the account, and the draft or the submitted request that the form shows. */
+  private async loadFormData(): Promise<FormLoadResult> {
     const account = await this.auth.reloadAccount();
     const isAccountMissing = this.auth.isAuth.value && !account;
     if (isAccountMissing) throw new Error('The account of the signed-in user has not loaded.');
     const { draft } = this.trackedForm;
-    if (draft) await this.loadDataOfDraft(draft);
-    const isNewRequest = !this.requestNumber;
-    // Also checks a draft, because a visitor may have signed in after they filled in the form.
-    if (isNewRequest) return firstValueFrom(this.checkEligibility(account));
-    return draft ? undefined : this.loadSubmittedRequest();
+    if (draft) return this.loadDraft(draft);
+    if (this.requestNumber) return this.loadSubmittedRequest();
+    return { error: await this.findEligibilityError() };
   }
 
-  private async loadDataOfDraft({ mode, storedRequest }: FormDraft<Stored>) {
+  private async loadDraft({ mode, storedRequest }: FormDraft<Stored>): Promise<FormLoadResult> {
     this.mode.set(mode);
     this.storedRequest.set(storedRequest);
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
+    // A visitor may have signed in since, with an account that may not submit the request.
+    return { error: await this.findEligibilityError() };
+  }
+
+  /** Returns the reason why the account may not submit a request, if any. */
+  private findEligibilityError(): Promise<RequestError | undefined> {
+    return firstValueFrom(this.checkEligibility(this.auth.contact.value));
   }
 
   /** Loads the submitted request of this URL, and finds out whether the user must correct or complete it. */
-  private async loadSubmittedRequest(): Promise<RequestError | undefined> {
+  private async loadSubmittedRequest(): Promise<FormLoadResult> {
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-    if (!request?.isFound) return { ...notFound, redirectTo: '/dashboard' };
+    if (!request?.isFound) return { error: { ...notFound, redirectTo: '/dashboard' } };
     this.storedRequest.set(request);
     // Modes without a title are not available.
     const supportsCorrections = !!this.config.titles.correction;
@@ -313,20 +320,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Must run before `needsCompletion()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(request));
     if (this.config.needsCompletion?.(request)) this.mode.set('completion');
-    return undefined;
+    return {};
   }
 
-  /** Lets the user correct the request. If they may not do so, returns the reason, and they can only read the request. */
-  private async startCorrection(request: Stored): Promise<RequestError | undefined> {
+  /** Lets the user correct the request. If they may not do so, they can only read it. */
+  private async startCorrection(request: Stored): Promise<FormLoadResult> {
+    // The checks below depend on the mode and on the related data.
     this.mode.set('correction');
-    // Must run before `findBlockingError()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(request));
-    const eligibilityError = await firstValueFrom(this.checkEligibility(this.auth.contact.value));
-    const error = eligibilityError ?? (await this.findBlockingError(request));
-    if (!error) return undefined;
+    const error = (await this.findEligibilityError()) ?? (await this.findBlockingError(request));
+    if (!error) return {};
     this.mode.set('preview');
     // Without `redirectTo`, this page stays open after the error message.
-    return { ...error, redirectTo: undefined };
+    return { error: { ...error, redirectTo: undefined } };
   }
 
   /** Whether the department has returned the request, so that the user must correct it. */
@@ -423,18 +429,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.rowLists.find((list) => list.hasInput(id))?.addEnteredRow();
   }
 
-  /** Validates and submits the form, and shows whether the back office has accepted it. */
+  /** Validates and submits the form, and shows the result. */
   protected async validateAndSubmitForm() {
     // The user may have entered a row without tapping the "Add" button.
     const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
     if (!areRowsComplete || !this.validateForm()) return;
-    // Also repeats failed uploads.
+    // Repeats failed uploads. The form cannot be submitted until they are complete.
     prepareFiles(this.fields());
     const fileError = findFileError(this.fields());
     if (fileError) return this.showSubmitError(fileError);
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
-    if (this.hasSessionEnded()) return;
+    if (!this.hasSessionEnded()) await this.showSubmitResult(response);
+  }
+
+  /** Shows whether the back office has accepted the form. */
+  private async showSubmitResult(response?: SubmitResponse | 'changedElsewhere') {
     // The user may have submitted the correction on another device.
     if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
     // A failed API call has no response and counts as a rejection.
@@ -451,6 +461,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns whether the user can submit the form. If not, shows the error. */
   private validateForm(): boolean {
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
+    // Finds errors that concern no single field, such as a list with too few rows.
     const error = this.findSubmitError();
     if (error) this.showSubmitError(error);
     // An invalid field shows its own error, and `FormComponent` focuses it.
@@ -466,7 +477,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /**
    * Sends a new request, or the correction or completion of a submitted request. Sends nothing and returns
-   * "changedElsewhere" if the submitted request no longer waits for the form.
+   * "changedElsewhere" if the department no longer waits for this correction or completion.
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
@@ -509,6 +520,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Hides the submitted form.
     this.phase.set('loading');
     await this.showSuccessMessage(requestNumber, workingDays);
+    // The user may have left the page while the message was open.
     if (this.isHidden) return;
     this.scrollToTop();
     const wantsAnotherRequest = await this.openHappinessMeter();
@@ -526,7 +538,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private async isEligibleForAnotherRequest(): Promise<boolean> {
     // If this check fails to load, the next form repeats it and shows the error.
-    const error = await firstValueFrom(this.checkEligibility(this.auth.contact.value)).catch(() => undefined);
+    const error = await this.findEligibilityError().catch(() => undefined);
     return !error;
   }
 

@@ -225,7 +225,7 @@ export class RowList {
 
   /** Adds a complete row to the list, and focuses the input fields for the next row. */
   protected saveRow(newRow: Model) {
-    // In a new request, the back office expects `false` for the rows of most lists.
+    // `isNew` marks rows that a correction adds to a submitted request. A few lists also need it in a new request.
     const isNew = this.config.marksAllAddedRowsAsNew || this.page.mode() === 'correction';
     const addedRow = { id: this.getNextRowId(), ...newRow, isNew };
     this.setRows([...this.rows, addedRow]);
@@ -252,8 +252,8 @@ export class RowList {
 
   /** Empties the input fields, so that the user can enter the next row. */
   clearInputFields() {
-    // The input fields are only required while the user enters a row. Formly would notice the end of the entry at the
-    // next change detection, but a submit validates the form before.
+    // The input fields are only required while the user enters a row. Formly updates `required` too late for a submit
+    // that follows immediately.
     for (const { props } of this.inputFields) props!.required = false;
     const { fileFields = [] } = this.config;
     const emptyValues = this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null]);
@@ -297,7 +297,7 @@ export class RowList {
     return needsMoreRows ? { messageKey: messages.count, field: this.inputFields[0] } : undefined;
   }
 
-  /** Converts the rows into the format that the API expects. */
+  /** Returns the rows for the request body. Replaces selected options by their values. */
   toRequestBody(): Model[] {
     return this.rows.map((row) => {
       const serializedRow = { ...row };

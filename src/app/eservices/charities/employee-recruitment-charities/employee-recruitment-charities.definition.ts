@@ -28,7 +28,6 @@ import {
   section,
   text,
 } from '../../../forms/form-definition';
-import { emptyPermitDocument } from '../../attachment-status';
 import type { RowList } from '../../request-form/row-list';
 
 const ENTRY_VISA = 266990000;
@@ -47,7 +46,7 @@ const noResidenceDates: Model = {
  */
 export function getClearedEmployeeValues({ typeOfVisa }: { typeOfVisa?: unknown }): Model {
   const hasResidenceVisa = isOptionSelected(typeOfVisa, RESIDENCE);
-  return { ...emptyPermitDocument, ...(hasResidenceVisa ? {} : noResidenceDates) };
+  return { permitdocument: [], ...(hasResidenceVisa ? {} : noResidenceDates) };
 }
 
 /** Columns of the job table. Maps each field key to the translation key of the column header. */

@@ -92,11 +92,14 @@ export class EmployeeRecruitmentCharitiesPage extends RequestPage<EmployeeRecord
     return { ...super.getFormlyFormState(), modify: this.isModification() };
   }
 
+  /** Submits the correction of a modification as a modification again. */
+  protected override getActionCode() {
+    return this.isModification() ? this.formService.actionNeeded.Modify : super.getActionCode();
+  }
+
   /** Returns the form values that replace the stored data of the employee. */
   protected override getFormValuesFromStoredRequest(employee: EmployeeRecord): Model {
     const formValues = getClearedEmployeeValues(employee);
-    // A corrected modification is submitted as a modification again.
-    if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
     // In a completion, the user adds the data of the employee's new residence visa.
     if (this.mode() === 'completion') formValues['typeOfVisa'] = String(RESIDENCE);
     return formValues;

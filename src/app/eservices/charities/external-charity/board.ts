@@ -7,7 +7,7 @@ import { DocumentRecord } from '../../../api/shared';
 import { Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { findFileError, prepareFiles, SubmitError } from '../../../forms/submit-error';
-import { markAsNewAttachments, toStoredAttachments } from '../../attachment-status';
+import { toNewAttachments } from '../../attachment-status';
 import type { FormPage } from '../../request-form/form-page';
 import { RowList } from '../../request-form/row-list';
 
@@ -69,7 +69,7 @@ export class BoardMemberList extends RowList {
       // Only passport copies have an expiry date.
       const passportCopies = files.filter(({ expDate }) => expDate);
       const cvs = files.filter(({ expDate }) => !expDate);
-      return copyMember(member, { passportcopy: toStoredAttachments(passportCopies), cv: toStoredAttachments(cvs) });
+      return copyMember(member, { passportcopy: toNewAttachments(passportCopies), cv: toNewAttachments(cvs) });
     });
   }
 
@@ -150,8 +150,8 @@ export class BoardMemberList extends RowList {
   /** Returns the board members with the IDs of their files, as the API expects them. */
   override toRequestBody(): Model[] {
     return this.rows.map((member) => {
-      const passportcopy = getFilesToSubmit(member, 'passportcopy');
-      const cv = getFilesToSubmit(member, 'cv');
+      const passportcopy = getFiles(member, 'passportcopy');
+      const cv = getFiles(member, 'cv');
       const documents = [...passportcopy, ...cv].map(({ guid }) => guid);
       return copyMember(member, { passportcopy, cv, documents });
     });
@@ -165,10 +165,6 @@ function parseFiles({ documents = [] }: BoardMember): DocumentRecord[] {
 }
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
-
-/** Returns the files of a board member. Marks them as new, so that the request submits them. */
-const getFilesToSubmit = (member: Model, documentType: string): AttachmentEntry[] =>
-  markAsNewAttachments(getFiles(member, documentType));
 
 /**
  * Returns a copy of a board member with changed values. Unlike a spread, it keeps the `toJSON()` method of a stored member,

@@ -11,7 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { markAsNewAttachments, emptyPermitDocument, toStoredAttachments } from '../../attachment-status';
+import { toNewAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -131,12 +131,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private getCharityFormValues(charity: Charity): Model {
     const fileEntries = charityDocumentTypes.map((documentType) => [
       documentType,
-      toStoredAttachments(charity.documents?.[documentType]),
+      toNewAttachments(charity.documents?.[documentType]),
     ]);
+    const boardMembers = this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating);
     return {
       ...getCharityValues(charity),
       ...Object.fromEntries(fileEntries),
-      boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
+      // Plain objects, because the `toJSON()` method of a stored member omits its files from the request body.
+      boardOfDirectorsCooperating: boardMembers.map((member) => ({ ...member })),
     };
   }
 
@@ -157,7 +159,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   protected override getFormValuesFromStoredRequest(cooperation: Cooperation): Model {
     const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
     const report = this.hasReportField() ? this.getStoredFiles(cooperation, 'report') : [];
-    return { ...charityValues, ...emptyPermitDocument, report };
+    // The API expects a list for the permit, which only the department adds.
+    return { ...charityValues, report, permitdocument: [] };
   }
 
   /** Finds out whether the form shows the reports about a cooperation. */
@@ -189,38 +192,28 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /**
-   * The API updates two records with one request body: the cooperation, and in `externalCharities` the external charity.
-   * Both get the same values, but different documents.
+   * Adds the record of the external charity to the request body, because the API updates it together with the
+   * cooperation.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
-    const values = this.getSharedValues(requestBody);
-    // A submitted request may be older than the data of the charity, so the app submits only what the user has changed.
-    if (this.isSubmittedRequest()) for (const key of this.getUnchangedCharityKeys()) delete values[key];
-    const charityFileIds = getFileIds(values, charityDocumentTypes);
-    // Without the property `documents`, the charity keeps its stored files.
-    const charityDocuments = charityFileIds.length ? charityFileIds : undefined;
-    return {
-      ...values,
-      documents: getFileIds(values, ['report']),
-      externalCharities: { ...values, documents: charityDocuments },
+    const cooperation: Model = {
+      ...this.getValuesToSubmit(requestBody),
+      ...getProjectValues(requestBody),
+      report: requestBody['report'] ?? [],
+      documents: getFileIds(requestBody, ['report']),
     };
+    return { ...cooperation, externalCharities: createCharityRecord(cooperation) };
   }
 
-  /** Returns the values that the request body contains for both the cooperation and the external charity. */
-  private getSharedValues(requestBody: Model): Model {
-    const boardMembers: Model[] = requestBody['boardOfDirectorsCooperating'];
-    const sharedValues: Model = {
-      ...requestBody,
-      ...getProjectValues(requestBody),
-      ...getFilesMarkedAsNew(requestBody),
-      // All files are submitted as new documents.
-      previousDocuments: [],
-      // Plain objects, because the `toJSON()` method of a stored member would omit the files.
-      boardOfDirectorsCooperating: boardMembers.map((member) => ({ ...member })),
-    };
-    // For a new cooperation, the API expects the time of the submit as the expiry date.
-    if (this.mode() === 'new') sharedValues['licenseDateExpiry'] = new Date();
-    return sharedValues;
+  /** Returns the form data for the request body. A correction omits the unchanged data of the external charity. */
+  private getValuesToSubmit(requestBody: Model): Model {
+    // The API expects the time of the submit as the expiry date of a new cooperation.
+    if (this.mode() === 'new') return { ...requestBody, licenseDateExpiry: new Date() };
+    const isRenewal = !this.isSubmittedRequest();
+    if (isRenewal) return requestBody;
+    // The data of the charity may have changed since the first submit. The user must not overwrite it with old values.
+    const unchangedKeys = this.getUnchangedCharityKeys();
+    return Object.fromEntries(Object.entries(requestBody).filter(([key]) => !unchangedKeys.includes(key)));
   }
 
   /** Returns the keys of the external charity's data that the user has not changed. */
@@ -235,10 +228,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 }
 
-/** Returns all files in the form, by document type. Marks them as new, so that the request submits them. */
-function getFilesMarkedAsNew(requestBody: Model): Model {
-  const documentTypes = [...charityDocumentTypes, 'report'];
-  return Object.fromEntries(documentTypes.map((type) => [type, markAsNewAttachments(requestBody[type] ?? [])]));
+/**
+ * Returns the record of the external charity for the request body. The API expects a copy of the cooperation, but with the
+ * documents of the charity.
+ */
+function createCharityRecord(cooperation: Model): Model {
+  const fileIds = getFileIds(cooperation, charityDocumentTypes);
+  // Without the property `documents`, the charity keeps its stored files.
+  return { ...cooperation, documents: fileIds.length ? fileIds : undefined };
 }
 
 /** Returns the IDs of all files of these document types. */

@@ -133,19 +133,16 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
-  /**
-   * Returns the code of the requested action, such as "modify". Clears the stored reports if the form does not show
-   * them.
-   */
+  /** Clears the stored reports if the form does not show them. */
   protected override getFormValuesFromStoredRequest(): Model {
-    const actionNeeded = this.getRequestedActionCode();
-    return this.hasReportFields() ? { actionNeeded } : { actionNeeded, revenues: undefined, financialreport: [] };
+    return this.hasReportFields() ? {} : { revenues: undefined, financialreport: [] };
   }
 
-  private getRequestedActionCode(): string {
+  protected override getActionCode() {
     const { New, Renew, Modify } = this.formService.actionNeeded;
     if (this.isModification()) return Modify;
-    return this.requestedAction() === New ? New : Renew;
+    const isNewEvent = this.mode() === 'new' || this.requestedAction() === New;
+    return isNewEvent ? New : Renew;
   }
 
   protected override submitRequestBody(requestBody: Model) {

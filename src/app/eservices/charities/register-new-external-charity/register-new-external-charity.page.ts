@@ -5,7 +5,6 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { Model } from '../../../forms/form-definition';
-import { emptyPermitDocument } from '../../attachment-status';
 import { notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
@@ -61,17 +60,19 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification();
   }
 
-  /** Returns the form values that replace the stored data of the external charity. */
+  /** Submits the correction of a modification as a modification again. */
+  protected override getActionCode() {
+    return this.isModification() ? this.formService.actionNeeded.Modify : super.getActionCode();
+  }
+
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
-    const formValues: Model = {
-      ...emptyPermitDocument,
+    return {
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),
+      // The API expects an expiry date, even if the stored licence has none.
+      licenseDateExpiry: (charity.licenseDateExpiry ?? new Date()).toISOString(),
+      // The API expects a list for the permit, which only the department adds.
+      permitdocument: [],
     };
-    // A corrected modification is submitted as a modification again.
-    if (this.isModification()) formValues['actionNeeded'] = this.formService.actionNeeded.Modify;
-    // The API expects an expiry date, so a licence without one gets the current date.
-    if (!charity.licenseDateExpiry) formValues['licenseDateExpiry'] = new Date().toISOString();
-    return formValues;
   }
 }
 
