@@ -23,6 +23,8 @@ test.describe('Mouse and keyboard', () => {
     const advertising = form.getByRole('button', { name: /^Ad type/ });
     const list = page.locator('app-pick-list');
     await advertising.press('Enter');
+    // The dialog moves the focus to its title when it has opened.
+    await expect(list.getByRole('heading')).toBeFocused();
     const search = list.getByRole('searchbox');
     await search.fill('leaf');
     // Moves the focus to the first result.
