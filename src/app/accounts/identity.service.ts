@@ -124,7 +124,7 @@ export class IdentityService {
     const url = new URL(environment.UAEPassURL);
     url.searchParams.set('prompt', 'login');
     for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
-    return this.identityProvider.signOutBeforeSignIn(url.href);
+    return this.identityProvider.getFirstSignInPage(url.href);
   }
 
   /**

@@ -114,17 +114,16 @@ export class AuthService {
   ): Promise<void> {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
-    // Must run before the session starts, so that unsaved forms become drafts of a visitor.
-    this.destroyPages();
-    this.storeSession(token);
-    this.startSession(token);
-    // After a sign-in with the national digital identity, the app checks the expiry time only when it starts again.
-    const hasTimeLimit = !this.isUaePass;
-    if (hasTimeLimit) this.autoLogout(lifetime);
-    // Shows the loading overlay, because no page is visible now.
-    await this.commonService.send(defer(() => this.loadAccount()));
-    await this.openFirstPage(returnUrl);
-    this.createRouterOutlet();
+    await this.replaceAllPages(async () => {
+      this.storeSession(token);
+      this.startSession(token);
+      // After a sign-in with the national digital identity, the app checks the expiry time only when it starts again.
+      const hasTimeLimit = !this.isUaePass;
+      if (hasTimeLimit) this.autoLogout(lifetime);
+      // Shows the loading overlay, because no page is visible now.
+      await this.commonService.send(defer(() => this.loadAccount()));
+      await this.openFirstPage(returnUrl);
+    });
   }
 
   /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
@@ -228,11 +227,10 @@ export class AuthService {
   /** Makes the user a visitor: replaces all pages by the home page, and removes the session. */
   private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
-    // Must run before the app forgets the user, because their unsaved forms become drafts of their account.
-    this.destroyPages();
-    this.removeSession();
-    await this.commonService.openNextPage('/home');
-    this.createRouterOutlet();
+    await this.replaceAllPages(async () => {
+      this.removeSession();
+      await this.commonService.openNextPage('/home');
+    });
     // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
     await this.dialogs.closeAllDialogs();
   }
@@ -303,15 +301,17 @@ export class AuthService {
     return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
   }
 
-  /** Destroys all pages together with the router outlet. Unsaved forms become drafts of the current user. */
-  private destroyPages() {
+  /**
+   * Destroys all pages, so that the next user sees nothing of the previous one. Then `changeUser` starts or ends the
+   * session and opens the first page for the next user.
+   */
+  private async replaceAllPages(changeUser: () => Promise<void>) {
+    // The pages disappear together with the router outlet. Their unsaved forms become drafts of the previous user.
     this.hasRouterOutlet.set(false);
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
-  }
-
-  /** Creates the router outlet again after `destroyPages()`. It shows the page of the current URL. */
-  private createRouterOutlet() {
+    await changeUser();
+    // The new router outlet shows the page of the current URL.
     this.hasRouterOutlet.set(true);
   }
 

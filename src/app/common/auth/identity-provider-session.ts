@@ -59,16 +59,18 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Signs the previous user of the device out, so that nobody continues as another person. Returns the URL that the app
-   * must open to start the sign-in.
+   * Returns the page that the app must open to start a sign-in. Before the sign-in, the identity provider signs out the
+   * previous user of the device, so that nobody continues as another person.
    */
-  async signOutBeforeSignIn(signInUrl: string): Promise<string> {
-    const canSignOutInBackground = this.browser.canOpenHiddenWebsites;
-    if (canSignOutInBackground) {
-      await this.signOut();
-      return signInUrl;
-    }
-    // Browsers open the sign-out page instead. It leads to `assets/authstate.js`, which opens the stored sign-in page.
+  async getFirstSignInPage(signInUrl: string): Promise<string> {
+    // A browser opens the sign-out page, which then leads to the sign-in page.
+    if (!this.browser.canOpenHiddenWebsites) return this.getSignOutUrlBefore(signInUrl);
+    await this.signOut();
+    return signInUrl;
+  }
+
+  /** Returns the URL of a sign-out, after which the script `assets/authstate.js` opens the sign-in page. */
+  private getSignOutUrlBefore(signInUrl: string): string {
     storage.set(NEXT_SIGN_IN_KEY, signInUrl);
     return getSignOutUrl(REDIRECT_URI);
   }
