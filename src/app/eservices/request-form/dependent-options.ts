@@ -57,14 +57,11 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
   watchSelection(page, parentKey, async ({ selectedId: parentId, isUserChange }) => {
     // A mosque of the previous region is not valid in the new region.
     if (isUserChange) clearSelection(page, key);
-    if (parentId) {
-      // If the API call fails, this also clears the region. The field has no options until the user selects one again.
-      const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
-      showOptions(page, key, loadedOptions ?? []);
-    } else {
-      // Some fields offer all options until the user selects a region.
-      showOptions(page, key, page.optionLists()[key] ?? []);
-    }
+    // Some fields offer all options until the user selects a region.
+    if (!parentId) return showOptions(page, key, page.optionLists()[key] ?? []);
+    // If the API call fails, the user sees an error and must select the region again.
+    const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
+    showOptions(page, key, loadedOptions ?? []);
   });
 }
 

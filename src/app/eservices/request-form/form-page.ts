@@ -29,14 +29,12 @@ import { formatPhoneNumber } from '../../forms/validators';
 import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
-  enableWhile,
-  getCondition,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
   isTooEarly,
-  makeOptional,
+  unlockRequiredField,
   serializeFormData,
   translateOptions,
 } from './request-data';
@@ -243,13 +241,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
     // Must run before the fields get their options, because a select also offers its stored option.
-    this.allowStoredValues(fields);
+    this.setStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
     this.addPrefilledValues();
-    // Must run after the form is prefilled, because it enables the fields that are still empty.
-    this.enableFieldsWithMissingAccountData();
+    // Must run after the form is prefilled, because only now it is clear which fields are empty.
+    this.unlockEmptyAccountFields();
     this.phase.set('form');
   }
 
@@ -294,17 +292,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Lets each field accept its stored value, even if a new request could not contain it: for example a past date, or an
-   * option that the back office has removed.
+   * Gives each field its stored value. A select then also offers this option, and a date field accepts this date, even if
+   * a new request could not contain it.
    */
-  private allowStoredValues(fields: FormDefinition) {
+  private setStoredValues(fields: FormDefinition) {
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
     for (const { key, props } of getDataFields(fields)) {
       // For example the date of an event, which must be in the future again.
-      const needsNewDate = this.mode() === 'renew' && props['mustBeRenewed'];
-      // Some pages compute a value that the stored request does not contain under the key of the field.
-      if (!needsNewDate) props.storedValue = storedRequest[key] ?? this.initialModel[key];
+      const needsNewValue = this.mode() === 'renew' && props['mustBeRenewed'];
+      if (needsNewValue) continue;
+      // Some pages compute a value that the stored request does not contain.
+      props.storedValue = storedRequest[key] ?? this.initialModel[key];
     }
   }
 
@@ -413,21 +412,18 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Fields with account data are normally disabled. Lets the user fill in the required ones that are still empty, because
-   * the account lacks their values.
+   * The form locks the fields that the account fills in. If the account has no value for a required field, the user must
+   * be able to enter it.
    */
-  private enableFieldsWithMissingAccountData() {
+  private unlockEmptyAccountFields() {
     const isVisitor = !this.auth.contact.value;
     if (isVisitor || this.isReadOnly()) return;
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
     const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
-    for (const field of emptyFields) {
-      const isRequiredInNewRequest = getCondition(field, 'required');
-      enableWhile(field, isRequiredInNewRequest);
-      // The stored request was submitted without this value, so the user can add it but does not have to.
-      if (this.storedRequest()) makeOptional(field);
-    }
+    // The stored request or permit was accepted without these values.
+    const isOptional = !!this.storedRequest();
+    for (const field of emptyFields) unlockRequiredField(field, { isOptional });
   }
 
   // --- Drafts

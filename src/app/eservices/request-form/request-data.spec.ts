@@ -21,9 +21,7 @@ import {
 import { AttachmentEntry } from '../../forms/form.service';
 import {
   createFormModel,
-  enableWhile,
   getComparisonKey,
-  getCondition,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
@@ -31,6 +29,7 @@ import {
   omitFieldsThatStayedEmpty,
   serializeFormData,
   translateOptions,
+  unlockRequiredField,
 } from './request-data';
 import type { StoredRequest } from './request-config';
 
@@ -168,15 +167,19 @@ it('a date is too early if it is before `minDate`, or if a validator of the fiel
   expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('enableWhile', () => {
+describe('unlockRequiredField', () => {
   it.each<[string, FieldOptions, expected: object]>([
-    ['enables a required field', { disabled: true, readonly: true }, { disabled: false, readonly: false }],
-    ['keeps an optional field disabled', { disabled: true, required: false }, { disabled: true }],
+    [
+      'unlocks a required field',
+      { disabled: true, readonly: true },
+      { disabled: false, readonly: false, required: false },
+    ],
+    ['keeps an optional field locked', { disabled: true, required: false }, { disabled: true }],
     ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
     const [dataField] = getDataFields([field]);
-    enableWhile(dataField, getCondition(dataField, 'required'));
+    unlockRequiredField(dataField, { isOptional: true });
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

@@ -131,21 +131,20 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
 
 type FieldCondition = (formField: FormField) => boolean;
 
-/** Enables a field while a condition is true, even if its definition disables it. */
-export function enableWhile(field: DataField, condition: FieldCondition) {
-  for (const name of ['disabled', 'readonly'] as const) {
-    const isLockedByDefinition = getCondition(field, name);
-    field.expressions![`props.${name}`] = (formField: FormField) =>
-      isLockedByDefinition(formField) && !condition(formField);
-  }
+/** Lets the user fill in a required field, although the form definition locks it. With `isOptional`, it may stay empty. */
+export function unlockRequiredField(field: DataField, { isOptional }: { isOptional: boolean }) {
+  const isRequired = getCondition(field, 'required');
+  const isDisabled = getCondition(field, 'disabled');
+  const isReadonly = getCondition(field, 'readonly');
+  Object.assign(field.expressions!, {
+    'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
+    'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
+    'props.required': (formField: FormField) => isRequired(formField) && !isOptional,
+  });
 }
 
-export function makeOptional({ expressions }: DataField) {
-  expressions!['props.required'] = () => false;
-}
-
-/** Returns the function that currently decides whether a field is required, disabled or read-only. */
-export function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): FieldCondition {
+/** Returns the condition of the form definition under which a field is required, disabled or read-only. */
+function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonly'): FieldCondition {
   const condition = field.expressions?.[`props.${name}`] as FieldCondition | undefined;
   // Reads the fixed value only once, because Formly replaces it with the result of a condition that is added later.
   const fixedValue = !!field.props[name];

@@ -252,12 +252,18 @@ export class RowList {
 
   /** Empties the input fields, so that the user can enter the next row. */
   clearInputFields() {
-    // The input fields are only required while the user enters a row. Formly updates `required` too late for a submit
-    // that follows immediately.
-    for (const { props } of this.inputFields) props!.required = false;
+    this.makeInputFieldsOptional();
     const { fileFields = [] } = this.config;
     const emptyValues = this.inputFieldKeys.map((key) => [key, fileFields.includes(key) ? [] : null]);
     this.setInputValues(Object.fromEntries(emptyValues));
+  }
+
+  /**
+   * The input fields are only required while the user enters a row. Formly notices the end of the row too late for a
+   * submit that follows immediately.
+   */
+  private makeInputFieldsOptional() {
+    for (const { props } of this.inputFields) props!.required = false;
   }
 
   /** Shows other values in the input fields, without the validation errors of the previous values. */
