@@ -281,20 +281,17 @@ export class AuthService {
     await this.commonService.openNextPage(nextUrl);
   }
 
-  /**
-   * Updates this browser tab after a sign-in or sign-out in another tab. A reload is enough, unless it deletes unsaved
-   * input. Then the app signs the user out without a reload, and a visitor can simply continue.
-   */
+  /** Updates this browser tab after the user has signed in or out in another tab. */
   private async followOtherTabs() {
     const losesInputOnReload = this.drafts.hasInput;
-    const isSignedIn = !!this.token;
-    if (!losesInputOnReload) {
-      location.reload();
-    } else if (isSignedIn) {
-      const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
-      await this.endSession();
-      await this.showSignedOutMessage(hasUnsavedInput);
-    }
+    if (!losesInputOnReload) return location.reload();
+    // A visitor can continue with their form.
+    const isVisitor = !this.token;
+    if (isVisitor) return;
+    // Only signs the user out, so that they can continue with their input after the next sign-in.
+    const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
+    await this.endSession();
+    await this.showSignedOutMessage(hasUnsavedInput);
   }
 
   private get storedToken(): UserToken | null {
@@ -306,13 +303,17 @@ export class AuthService {
    * session and opens the first page for the next user.
    */
   private async replaceAllPages(changeUser: () => Promise<void>) {
-    // The pages disappear together with the router outlet. Their unsaved forms become drafts of the previous user.
-    this.hasRouterOutlet.set(false);
-    this.app.tick();
-    detachDestroyedOutlets(this.outletContexts);
+    this.destroyRouterOutlet();
     await changeUser();
     // The new router outlet shows the page of the current URL.
     this.hasRouterOutlet.set(true);
+  }
+
+  /** Destroys the router outlet with all pages at once. Their unsaved forms become drafts of the current user. */
+  private destroyRouterOutlet() {
+    this.hasRouterOutlet.set(false);
+    this.app.tick();
+    detachDestroyedOutlets(this.outletContexts);
   }
 
   // --- Account
