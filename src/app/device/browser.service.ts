@@ -63,14 +63,12 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  const closed = whenClosed(InAppBrowser);
-  // The user can neither see nor close a hidden website, so the app also stops waiting after an error or a timeout.
-  const ended = hidden ? merge(closed, whenLoadingFails(InAppBrowser), timer(HIDDEN_WEBSITE_TIMEOUT)) : closed;
-  const expectedUrls = getVisitedUrls(InAppBrowser).pipe(filter(isExpected), takeUntil(ended));
-  // Must listen before the website opens, because its first URL may be the expected one.
-  const result = firstValueFrom(expectedUrls, { defaultValue: undefined });
+  const websiteEnds = hidden ? whenHiddenWebsiteEnds(InAppBrowser) : whenClosed(InAppBrowser);
+  // Starts to wait before the website opens, because its first URL may be the expected one.
+  const visitedUrls = getVisitedUrls(InAppBrowser).pipe(takeUntil(websiteEnds));
+  const expectedUrlVisited = firstValueFrom(visitedUrls.pipe(filter(isExpected)), { defaultValue: undefined });
   await InAppBrowser.openWebView(options);
-  const expectedUrl = await result;
+  const expectedUrl = await expectedUrlVisited;
   // Fails if the user has already closed the website.
   await InAppBrowser.close().catch(() => undefined);
   return expectedUrl;
@@ -89,6 +87,10 @@ const whenClosed = (browser: InAppBrowserPlugin) =>
 
 const whenLoadingFails = (browser: InAppBrowserPlugin) =>
   pluginEvents((next) => browser.addListener('pageLoadError', () => next()));
+
+/** The user can neither see nor close a hidden website, so it also ends after an error or a timeout. */
+const whenHiddenWebsiteEnds = (browser: InAppBrowserPlugin) =>
+  merge(whenClosed(browser), whenLoadingFails(browser), timer(HIDDEN_WEBSITE_TIMEOUT));
 
 async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebViewOptions> {
   const { BackgroundColor, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
