@@ -34,9 +34,10 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
     const wasEmpty = !hasValue(props.storedValue);
-    if (wasEmpty) delete submittedData[key];
     // JSON would omit undefined, and the back office would keep the old value.
-    else submittedData[key] ??= props['multiple'] ? [] : null;
+    const clearedValue = props['multiple'] ? [] : null;
+    if (wasEmpty) delete submittedData[key];
+    else submittedData[key] = model[key] ?? clearedValue;
   }
   return submittedData;
 }

@@ -163,13 +163,16 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return { ...charityValues, report, permitdocument: [] };
   }
 
-  /** Finds out whether the form shows the reports about a cooperation. */
+  /**
+   * Finds out whether the form shows the reports about a cooperation. The charity uploads them when the permit has ended,
+   * and uploads them again if the department returns them for correction.
+   */
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
     if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
-    const mustUploadReports = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
-    const mustCorrectReports = hasReports && this.mode() === 'correction';
-    if (mustUploadReports || mustCorrectReports) return this.checkIfTooEarlyForReports(id!);
+    const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
+    const areReportsReturned = hasReports && this.mode() === 'correction';
+    if (areReportsDue || areReportsReturned) return this.checkIfTooEarlyForReports(id!);
     return of(hasReports ? 'visible' : 'hidden');
   }
 

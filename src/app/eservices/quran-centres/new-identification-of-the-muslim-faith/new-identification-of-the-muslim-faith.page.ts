@@ -1,7 +1,7 @@
 import { HttpClient } from '@angular/common/http';
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { finalize, switchMap, tap } from 'rxjs';
+import { finalize, Observable, switchMap, tap } from 'rxjs';
 import {
   IntroduceIslamicCultureClient,
   IntroduceIslamicCultureRequestDetail,
@@ -98,7 +98,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     definitions: { new: definition },
   };
 
-  /** Whether the browser has solved a captcha for the running submit of a visitor. */
+  /** Whether the browser has a solved captcha that the page has not submitted yet. */
   verifyCaptcha = false;
 
   onCaptchaResponse({ response }: { response?: string }) {
@@ -126,9 +126,12 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
   /** Submits the request. For a visitor, the browser solves a captcha first and adds the solution to the request. */
   protected override submitRequestBody(requestBody: Model) {
     if (this.auth.isAuth.value) return super.submitRequestBody(requestBody);
+    return this.solveCaptcha().pipe(switchMap((humanCheck) => super.submitRequestBody({ ...requestBody, humanCheck })));
+  }
+
+  private solveCaptcha(): Observable<string> {
     return solveCaptcha(this.http).pipe(
       tap((response) => this.onCaptchaResponse({ response })),
-      switchMap((humanCheck) => super.submitRequestBody({ ...requestBody, humanCheck })),
       finalize(() => this.onCaptchaExpriry()),
     );
   }
