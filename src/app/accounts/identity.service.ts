@@ -73,8 +73,7 @@ export class IdentityService {
   /** Opens the identity provider's app if it is installed, otherwise its website. */
   async signIn() {
     const appId = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
-    // The loading overlay prevents that a double tap starts two sign-ins.
-    const isAppInstalled = await this.withLoadingOverlay(this.apps.isInstalled(appId)).catch(() => false);
+    const isAppInstalled = await this.apps.isInstalled(appId).catch(() => false);
     // The following API calls contain this value in their `Source` header.
     this.commonService.setLocalStorage('uaepassType', isAppInstalled ? 'Mobile' : 'Portal');
     if (isAppInstalled) await this.signInWithIdentityApp();
