@@ -365,10 +365,11 @@ test('if the chunk of the first page fails to load, the app shows an error, and 
   const unblockChunks = await blockChunks(page, 'app-faq');
   await page.goto(`${backOffice.url}/#/faq`);
   const startScreen = page.getByRole('status').filter({ hasText: 'Something went wrong, please try again later.' });
-  await expect(startScreen).toBeVisible();
+  const tryAgain = startScreen.getByRole('button', { name: 'Try again' });
+  await expect(tryAgain).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
   unblockChunks();
-  await startScreen.getByRole('button', { name: 'Try again' }).click();
+  await tryAgain.click();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(startScreen).toHaveCount(0);
 });
