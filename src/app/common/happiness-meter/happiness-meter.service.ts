@@ -23,7 +23,7 @@ export interface HappinessMeterTarget {
   description?: string;
 }
 
-/** Milliseconds after which the app skips a survey that the back office has not created yet. */
+/** Milliseconds after which the app skips a survey that is still loading. */
 const SURVEY_TIMEOUT = 5000;
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
@@ -77,7 +77,7 @@ export class HappinessMeterService {
     const appSurvey: SurveyData = { Type: 'application', Source: 'Portal', isGlobal: true };
     const data = target.isGlobal ? of(appSurvey) : this.createRequestSurvey(target);
     const component = defer(async () => (await import('./happiness-meter.component')).HappinessMeterComponent);
-    return forkJoin({ data, component });
+    return forkJoin({ data, component }).pipe(timeout(SURVEY_TIMEOUT));
   }
 
   /**
@@ -88,7 +88,6 @@ export class HappinessMeterService {
     const entry = new HappinessMeterEntry({ serviceDescription: name, serviceCode: code });
     const emailAddress = this.auth.contact.value?.emailAddress;
     return this.surveyClient.createOrModifyOrRenewRequest(entry).pipe(
-      timeout(SURVEY_TIMEOUT),
       filter((response) => !!response?.requestNumber),
       map((response) => ({
         Type: 'transaction',
