@@ -34,9 +34,10 @@ import {
   getStatusLabel,
   getSubmissionDate,
   isTooEarly,
-  unlockRequiredField,
+  makeOptional,
   serializeFormData,
   translateOptions,
+  unlockIfRequired,
 } from './request-data';
 import { RequestConfig, RequestMode, StoredRequest } from './request-config';
 import type { RowList } from './row-list';
@@ -412,18 +413,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * The form locks the fields that the account fills in. If the account has no value for a required field, the user must
-   * be able to enter it.
+   * Lets the user enter required data that their account lacks, such as a phone number. The form locks these fields,
+   * because the account usually fills them in.
    */
   private unlockEmptyAccountFields() {
     const isVisitor = !this.auth.contact.value;
     if (isVisitor || this.isReadOnly()) return;
+    for (const field of this.getEmptyAccountFields()) {
+      unlockIfRequired(field);
+      // The department has accepted the stored request or permit without this value.
+      if (this.storedRequest()) makeOptional(field);
+    }
+  }
+
+  /** Returns the form fields that an account can prefill, but that are empty. */
+  protected getEmptyAccountFields(): DataField[] {
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
-    const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
-    // The stored request or permit was accepted without these values.
-    const isOptional = !!this.storedRequest();
-    for (const field of emptyFields) unlockRequiredField(field, { isOptional });
+    return accountFields.filter(({ key }) => !hasValue(this.model()[key]));
   }
 
   // --- Drafts

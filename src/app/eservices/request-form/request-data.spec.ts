@@ -26,10 +26,11 @@ import {
   getFileFields,
   getStatusLabel,
   isTooEarly,
+  makeOptional,
   omitFieldsThatStayedEmpty,
   serializeFormData,
   translateOptions,
-  unlockRequiredField,
+  unlockIfRequired,
 } from './request-data';
 import type { StoredRequest } from './request-config';
 
@@ -167,7 +168,7 @@ it('a date is too early if it is before `minDate`, or if a validator of the fiel
   expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('unlockRequiredField', () => {
+describe('unlockIfRequired and makeOptional', () => {
   it.each<[string, FieldOptions, expected: object]>([
     [
       'unlocks a required field',
@@ -179,7 +180,8 @@ describe('unlockRequiredField', () => {
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
     const [dataField] = getDataFields([field]);
-    unlockRequiredField(dataField, { isOptional: true });
+    unlockIfRequired(dataField);
+    makeOptional(dataField);
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

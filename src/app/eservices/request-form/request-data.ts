@@ -25,21 +25,29 @@ const toPlainNumber = (value: unknown) =>
   typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
 
 /**
- * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
- * overwrite values that the department may have added since. Fields that the user has cleared get an empty value.
+ * Returns the form data for submitting a correction. Omits fields that were already empty in the submitted request, so
+ * that they do not overwrite values that the department may have added since.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
-  const submittedData = { ...model };
-  for (const { key, props } of getDataFields(definition)) {
+  const correction = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key, props } = field;
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
-    const wasEmpty = !hasValue(props.storedValue);
-    // JSON would omit undefined, and the back office would keep the old value.
-    const clearedValue = props['multiple'] ? [] : null;
-    if (wasEmpty) delete submittedData[key];
-    else submittedData[key] = model[key] ?? clearedValue;
+    const hasUserClearedField = hasValue(props.storedValue);
+    if (hasUserClearedField) correction[key] = getClearedValue(field, model[key]);
+    else delete correction[key];
   }
-  return submittedData;
+  return correction;
+}
+
+/**
+ * Returns the value that clears a field in the back office. JSON omits undefined, and the back office would keep the old
+ * value.
+ */
+function getClearedValue({ props }: DataField, emptyValue: '' | null | undefined) {
+  if (emptyValue === '') return '';
+  return props['multiple'] ? [] : null;
 }
 
 /** Whether a file field is hidden, so that its files are not submitted. */
@@ -132,16 +140,23 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
 
 type FieldCondition = (formField: FormField) => boolean;
 
-/** Lets the user fill in a required field, although the form definition locks it. With `isOptional`, it may stay empty. */
-export function unlockRequiredField(field: DataField, { isOptional }: { isOptional: boolean }) {
+/**
+ * Lets the user edit a required field that the form locks, for example the phone number if the account has none. An
+ * optional field stays locked.
+ */
+export function unlockIfRequired(field: DataField) {
   const isRequired = getCondition(field, 'required');
   const isDisabled = getCondition(field, 'disabled');
   const isReadonly = getCondition(field, 'readonly');
   Object.assign(field.expressions!, {
     'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
     'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
-    'props.required': (formField: FormField) => isRequired(formField) && !isOptional,
   });
+}
+
+/** Lets the user submit the form while this field is empty. */
+export function makeOptional(field: DataField) {
+  field.expressions!['props.required'] = () => false;
 }
 
 /** Returns the condition of the form definition under which a field is required, disabled or read-only. */

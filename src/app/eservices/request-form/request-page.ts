@@ -10,8 +10,8 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
-import { getDataFields, Model } from '../../forms/form-definition';
-import { getOptionValue, hasValue } from '../../forms/option-lists.service';
+import { Model } from '../../forms/form-definition';
+import { getOptionValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormDraft, FormPage } from './form-page';
@@ -200,14 +200,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return isPermitRequired || this.hasFieldThatNeedsAccount();
   }
 
-  /** Whether a visible field is empty and locked, so that only an account can fill it in. */
+  /** Whether the form has an empty field that a visitor cannot edit, because only the data of an account can fill it in. */
   private hasFieldThatNeedsAccount(): boolean {
-    const accountFieldKeys = this.getAccountFieldKeys();
-    const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
-    return accountFields.some(({ key, hide, props }) => {
+    return this.getEmptyAccountFields().some(({ hide, props }) => {
       const isLocked = props['disabled'] || props['readonly'];
-      const isEmpty = !hasValue(this.model()[key]);
-      return !hide && isLocked && isEmpty;
+      return !hide && isLocked;
     });
   }
 
