@@ -29,8 +29,8 @@ import {
   makeOptional,
   omitFieldsThatStayedEmpty,
   serializeFormData,
-  translateOptions,
   unlockIfRequired,
+  withTranslatedOptions,
 } from './request-data';
 import type { StoredRequest } from './request-config';
 
@@ -112,14 +112,14 @@ it('equal values have the same comparison key even if their language or order is
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
-it('translateOptions translates the options in rows, keeps the class of the rows and does not copy files', () => {
+it('withTranslatedOptions translates the options in rows, keeps the class of the rows and does not copy files', () => {
   class Member {
     constructor(readonly country: OptionItem) {}
   }
   const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
   const uploadingFile = file('');
   const model = { members: [new Member(jordan)], cv: [uploadingFile] };
-  const translatedModel = translateOptions(model, { country: [arabicJordan] });
+  const translatedModel = withTranslatedOptions(model, { country: [arabicJordan] });
   expect(translatedModel['members']).toStrictEqual([new Member(arabicJordan)]);
   expect(translatedModel['cv'][0]).toBe(uploadingFile);
   expect(model.members[0].country).toBe(jordan);

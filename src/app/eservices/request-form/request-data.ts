@@ -212,7 +212,7 @@ const isRow = (item: unknown): item is Model => isRecord(item) && !isFile(item);
  * Returns a copy of the form data with the selected options in another language. `optionLists` contains the options of
  * all fields in this language.
  */
-export function translateOptions(model: Model, optionLists: OptionLists): Model {
+export function withTranslatedOptions(model: Model, optionLists: OptionLists): Model {
   const translatedModel = translateRecord(model, optionLists);
   for (const [key, value] of Object.entries(translatedModel)) {
     // The user can also select options in the rows of a list, such as board members.
