@@ -79,6 +79,7 @@ function serializeValue(field: DataField, value: unknown): unknown {
   if (type === 'dropdown') return props['multiple'] ? getOptionValues(value) : getOptionValue(value);
   // The API expects each date at noon.
   if (type === 'calendar') return toUaeNoon(value as string);
+  // For example the number of an identity card, "784-1990-1234567-1".
   if (type === 'inputmask') return toPlainNumber(value);
   return value;
 }
@@ -89,7 +90,10 @@ function serializeEmptyValue({ type, props, hide }: DataField, emptyValue: unkno
   return isMultiSelect && !hide && emptyValue === null ? [] : emptyValue;
 }
 
-/** Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`. */
+/**
+ * Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`.
+ * Omits the files of hidden fields.
+ */
 function getDocumentIds(fileFields: DataField[], model: Model): Model {
   const submittedFields = fileFields.filter((field) => !omitsFiles(field));
   const entries: AttachmentEntry[] = submittedFields.flatMap(({ key }) => model[key] ?? []);
@@ -112,6 +116,7 @@ function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   const { type, props } = field;
   if (props.isPhoneNumber && storedValue) return formatPhoneNumber(field, String(storedValue));
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
+  // These fields contain only the value of the selected option. Dropdowns contain the whole option.
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
   if (type === 'calendar') return storedValue?.toISOString();
   // Formly would replace undefined with an empty list. A correction would then submit this list, and overwrite options
@@ -222,10 +227,15 @@ export function withTranslatedOptions(model: Model, optionLists: OptionLists): M
   return translatedModel;
 }
 
+/** Returns a copy of a record that keeps its class, because `toJSON()` of this class converts it for the request body. */
+function copyWithMethods(record: Model): Model {
+  const emptyRecord = Object.create(Object.getPrototypeOf(record));
+  return Object.assign(emptyRecord, record);
+}
+
 /** Returns a copy of a record with its selected options in the language of `optionLists`. */
 function translateRecord(record: Model, optionLists: OptionLists): Model {
-  // The copy keeps the class of the record, because its `toJSON()` method converts the row for the request body.
-  const copy: Model = Object.assign(Object.create(Object.getPrototypeOf(record)), record);
+  const copy = copyWithMethods(record);
   for (const [key, options] of Object.entries(optionLists)) {
     if (copy[key]) copy[key] = withCurrentLabels(copy[key], options);
   }

@@ -154,8 +154,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Sends the form data to the back office. `reviewRequest` is the API operation for a request that the user submits
-   * again, for example after a correction. Services without this operation accept it like a new request.
+   * Sends the form data to the back office. Some services have no `reviewRequest()` for corrections. They accept a
+   * correction like a new request, but with the ID of the submitted request in the body.
    */
   protected submitRequestBody(
     requestBody: Model,
@@ -247,7 +247,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     this.setModeAndRequestNumberFromUrl();
     await this.formLoader.load();
-    // The loader has another state if the user has left the page or changed the language meanwhile.
+    // If the user has left the page or changed the language meanwhile, the loader has another state, and the next call of
+    // this method shows the form.
     const state = this.formLoader.state();
     if (state === 'failed') this.phase.set('failed');
     if (state === 'loaded') await this.showLoadedForm();
@@ -290,19 +291,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { draft } = this.trackedForm;
     if (draft) return this.loadDraft(draft);
     if (this.requestNumber) return this.loadSubmittedRequest();
-    return { error: await this.findEligibilityError() };
+    // A new request has no data to load.
+    return { error: await this.findAccountError() };
   }
 
+  /** Loads what the form needs to show a draft. `createFormFromDraft()` then restores the input of the user. */
   private async loadDraft({ mode, storedRequest }: FormDraft<Stored>): Promise<FormLoadResult> {
     this.mode.set(mode);
     this.storedRequest.set(storedRequest);
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
     // A visitor may have signed in since, with an account that may not submit the request.
-    return { error: await this.findEligibilityError() };
+    return { error: await this.findAccountError() };
   }
 
-  /** Returns the reason why the account may not submit a request, if any. */
-  private findEligibilityError(): Promise<RequestError | undefined> {
+  /** Returns the reason why the account may not submit any request of this service. Undefined if it may do so. */
+  private findAccountError(): Promise<RequestError | undefined> {
     return firstValueFrom(this.checkEligibility(this.auth.contact.value));
   }
 
@@ -320,16 +323,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** Lets the user correct the request. If they may not do so, they can only read it. */
+  /** Opens a returned request for correction. If the user may not correct it, they see an error and can only read it. */
   private async startCorrection(request: Stored): Promise<FormLoadResult> {
-    // The checks below depend on the mode and on the related data.
+    // Must come first, because the related data and the checks depend on the mode.
     this.mode.set('correction');
     await firstValueFrom(this.loadRelatedData(request));
-    const error = (await this.findEligibilityError()) ?? (await this.findBlockingError(request));
+    const error = await this.findCorrectionError(request);
     if (!error) return {};
     this.mode.set('preview');
     // Without `redirectTo`, this page stays open after the error message.
     return { error: { ...error, redirectTo: undefined } };
+  }
+
+  /** Returns the reason why the user may not correct the request. Undefined if they may do so. */
+  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
+    const accountError = await this.findAccountError();
+    return accountError ?? this.findChangeError(request);
   }
 
   /** Whether the department has returned the request, so that the user must correct it. */
@@ -349,8 +358,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return codes.filter((code) => REQUEST_STATUS_CODES.includes(code));
   }
 
-  /** Returns the error that prevents the user from changing this request or permit, for example its cancellation. */
-  private async findBlockingError(storedRequest: Stored): Promise<RequestError | undefined> {
+  /** Returns the reason why the user may not change this request or permit, for example because it is cancelled. */
+  private async findChangeError(storedRequest: Stored): Promise<RequestError | undefined> {
     const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
       modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
@@ -365,7 +374,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const draft = this.trackedForm.takeDraft();
     if (draft) this.createFormFromDraft(draft);
     else this.createForm();
-    // The first field that the user must complete may be far down in the form.
+    // The user only has to add missing data, such as a report. Its field may be far down in the form.
     if (this.mode() === 'completion') this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
@@ -389,9 +398,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
     if (!permit?.isFound) return { error: notFound };
-    // Must run before `findBlockingError()`, which uses this data.
+    // Must run before `findChangeError()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(permit));
-    const error = await this.findBlockingError(permit);
+    const error = await this.findChangeError(permit);
     if (error) return { error };
     // Some permits do not contain their own number.
     permit.permitNumber ||= permitNumber;
@@ -428,9 +437,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Validates and submits the form, and shows the result. */
   protected async validateAndSubmitForm() {
-    // The user may have entered a row without tapping the "Add" button.
-    const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
-    if (!areRowsComplete || !this.validateForm()) return;
+    if (!this.addPendingRows() || !this.validateForm()) return;
     // Repeats failed uploads. The form cannot be submitted until they are complete.
     prepareFiles(this.fields());
     const fileError = findFileError(this.fields());
@@ -438,6 +445,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
     if (!this.hasSessionEnded()) await this.showSubmitResult(response);
+  }
+
+  /**
+   * Adds rows that the user has entered without tapping the "Add" button. Returns false if such a row is incomplete. It
+   * then shows an error.
+   */
+  private addPendingRows(): boolean {
+    return this.rowLists.every((list) => list.addPendingRow());
   }
 
   /** Shows whether the back office has accepted the form. */
@@ -492,17 +507,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !!this.config.needsCompletion?.(latestRequest);
   }
 
-  /** Deletes the files and rows that the user has removed from the submitted request. */
+  /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    // The files and rows of a renewal or modification can also belong to the existing permit.
+    // A renewal or modification shares its files and rows with the existing permit, which must keep them.
     if (this.isPermitFollowUp()) return;
-    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
-    const storedFiles = Object.values(latestRequest.documents ?? {}).flat();
-    await deleteExistingItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
+    await this.deleteRemovedFiles(latestRequest);
     for (const list of this.rowLists) {
       const { key, deleteStoredRow } = list.config;
-      await deleteExistingItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
+      await deleteItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
     }
+  }
+
+  private async deleteRemovedFiles({ documents }: Stored) {
+    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
+    const storedFiles = Object.values(documents ?? {}).flat();
+    await deleteItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
   }
 
   private createRequestBodyForSubmit(): Model {
@@ -520,6 +539,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The user may have left the page while the message was open.
     if (this.isHidden) return;
     this.scrollToTop();
+    // After the survey, a dialog asks whether the user wants to submit another request.
     const wantsAnotherRequest = await this.openHappinessMeter();
     if (this.isHidden) return;
     if (wantsAnotherRequest) await this.loadForm();
@@ -535,7 +555,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private async isEligibleForAnotherRequest(): Promise<boolean> {
     // If this check fails to load, the next form repeats it and shows the error.
-    const error = await this.findEligibilityError().catch(() => undefined);
+    const error = await this.findAccountError().catch(() => undefined);
     return !error;
   }
 
@@ -576,16 +596,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 }
 
 /**
- * Deletes files or rows of a submitted request, one after another. Skips those that no longer exist, because an earlier
- * submit may have deleted them before it failed.
+ * Deletes files or rows of a submitted request, one after another. Skips those that are no longer in `storedItems`,
+ * because an earlier submit may have deleted them before it failed.
  */
-async function deleteExistingItems(
+async function deleteItems(
   ids: string[],
-  existingItems: { id?: string }[],
+  storedItems: { id?: string }[],
   deleteItem: (id: string) => Observable<unknown>,
 ) {
   for (const id of ids) {
-    const exists = existingItems.some((item) => item.id === id);
+    const exists = storedItems.some((item) => item.id === id);
     if (exists) await firstValueFrom(deleteItem(id));
   }
 }
