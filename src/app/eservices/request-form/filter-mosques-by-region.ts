@@ -7,7 +7,7 @@ import type { FormPage } from './form-page';
 interface MosqueFields {
   region: string;
   mosque: string;
-  /** API operation that loads the mosques of a region. The second one also returns the Quran memorisation centres. */
+  /** API operation that loads the mosques of a region. The second one also loads its Quran memorisation centres. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 

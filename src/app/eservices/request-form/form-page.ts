@@ -417,6 +417,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    */
   private getSubmissionTimeValues(): Model {
     const submissionTime = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    // In all forms, the field `date` shows the date of the submit.
     const isTimeField = ({ key, props }: DataField) => key === 'date' || props['formatSubmissionTime'];
     const values: Model = {};
     for (const { key, props } of getDataFields(this.fields()).filter(isTimeField)) {

@@ -338,7 +338,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Returns the reason why the user may not correct the request. Undefined if they may do so. */
   private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
     const accountError = await this.findAccountError();
-    return accountError ?? this.findChangeError(request);
+    return accountError ?? this.findErrorBlockingChange(request);
   }
 
   /** Whether the department has returned the request, so that the user must correct it. */
@@ -359,7 +359,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /** Returns the reason why the user may not change this request or permit, for example because it is cancelled. */
-  private async findChangeError(storedRequest: Stored): Promise<RequestError | undefined> {
+  private async findErrorBlockingChange(storedRequest: Stored): Promise<RequestError | undefined> {
     const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
       modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
@@ -398,9 +398,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
     if (!permit?.isFound) return { error: notFound };
-    // Must run before `findChangeError()`, which uses this data.
+    // Must run before `findErrorBlockingChange()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(permit));
-    const error = await this.findChangeError(permit);
+    const error = await this.findErrorBlockingChange(permit);
     if (error) return { error };
     // Some permits do not contain their own number.
     permit.permitNumber ||= permitNumber;
@@ -472,6 +472,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Returns whether the user can submit the form. If not, shows the error. */
   private validateForm(): boolean {
+    // The page shows this message only while required fields are empty.
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
     // Finds errors that concern no single field, such as a list with too few rows.
     const error = this.findSubmitError();
@@ -496,6 +497,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
       const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
       if (!isStillWaiting) return 'changedElsewhere';
+      // If the submit below fails, the user can repeat it. The deleted files and rows are then skipped.
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
     }
     return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
@@ -539,7 +541,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // The user may have left the page while the message was open.
     if (this.isHidden) return;
     this.scrollToTop();
-    // After the survey, a dialog asks whether the user wants to submit another request.
     const wantsAnotherRequest = await this.openHappinessMeter();
     if (this.isHidden) return;
     if (wantsAnotherRequest) await this.loadForm();
@@ -575,8 +576,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, if they may. Returns
-   * whether the form must open again.
+   * Shows the satisfaction survey, and then a dialog that asks whether the user wants to submit another request. Returns
+   * whether they want to. Users who may not submit another request see only the survey.
    */
   protected async openHappinessMeter(): Promise<boolean> {
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
