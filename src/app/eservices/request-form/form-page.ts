@@ -265,7 +265,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return definitions.new();
   }
 
-  /** Returns the form data before the account prefills it: the data of the stored request or permit, if there is one. */
+  /** Returns the data of the stored request or permit for the form. The account data is added later. */
   private createInitialModel(fields: FormDefinition): Model {
     const storedRequest = this.storedRequest();
     const filesAndAction = { ...this.getFilesByField(fields), ...this.getActionAndPermitId() };
@@ -281,9 +281,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Returns the stored files for each file field. In a new request, these lists are empty. */
   private getFilesByField(fields: FormDefinition): Model {
-    return Object.fromEntries(
-      getFileFields(fields).map(({ key }) => [key, this.getStoredFiles(this.storedRequest(), key)]),
-    );
+    const files: Model = {};
+    for (const { key } of getFileFields(fields)) files[key] = this.getStoredFiles(this.storedRequest(), key);
+    return files;
   }
 
   /** Returns what the API needs to know in addition to the form fields: the action, and the permit that it concerns. */
