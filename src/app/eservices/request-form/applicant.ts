@@ -41,9 +41,11 @@ export function getOrganisationName(organization: Organization = {}): string | u
 /** Returns the section of a governmental entity, for example "Finance" if `department` is "Karsa Authority-Finance". */
 function getSection({ name, department, organizationType }: Organization): string | undefined {
   const isGovernmental = isOptionSelected(organizationType, UserRole.Governmental_Entity);
-  if (!isGovernmental || !department?.includes('-') || department === name) return undefined;
+  if (!isGovernmental || !department) return undefined;
+  const hasSection = department.includes('-') && department !== name;
+  if (!hasSection) return undefined;
   if (department.startsWith(`${name}-`)) return department.slice(`${name}-`.length);
-  // After a change of `name`, `department` still starts with the old name, which can contain hyphens, too.
+  // After a change of `name`, `department` still starts with the old name, for example "Al-Karsa Office-Finance".
   return department.split('-').at(-1);
 }
 
@@ -61,13 +63,14 @@ export const getBirthValues = ({ dateOfBirth }: Pick<ContactInfo, 'dateOfBirth'>
 
 /** Returns the data of a person, and values that forms need in addition, such as the full name and the age. */
 function getPersonData(person: ContactInfo, commonService: CommonService, accountEmail?: string) {
+  const { emailAddress: personEmail } = person;
   return {
     ...person,
     ...getBirthValues(person, commonService),
     fullName: getFullName(person),
     // Most forms show the e-mail address of the account. A few show that of the person.
-    emailAddress: accountEmail || person.emailAddress,
-    ownEmailAddress: person.emailAddress || accountEmail,
+    emailAddress: accountEmail || personEmail,
+    ownEmailAddress: personEmail || accountEmail,
   };
 }
 

@@ -80,7 +80,7 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     else super.setFocusAfterPermitSearch();
   }
 
-  /** Emits an error if a cancellation of the permit already waits for approval. */
+  /** Emits `cancellationPending` if a cancellation of the permit already waits for approval, and otherwise undefined. */
   protected override checkIfChangeIsAllowed(permit: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;
     // In a correction, the cancellation that waits for approval is the returned request itself.

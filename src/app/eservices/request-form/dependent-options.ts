@@ -13,30 +13,32 @@ export interface Selection {
 }
 
 /**
- * Lets a page react to the selected option of a field, for example to load the mosques of the selected region. Calls
- * `onSelection` when the form opens, when the user selects another option, and after a language change, because the
- * loaded data is translated. Must be called in the constructor of the page.
+ * Calls `onSelection` with the selected option of a field, for example to load the mosques of the selected region. This
+ * happens when the form opens, and each time the user selects another option. Must be called in the constructor of the
+ * page, and only once for each field.
  */
 export function watchSelection(page: FormPage, fieldKey: string, onSelection: (selection: Selection) => void) {
-  const toId = (fieldValue: unknown) => String(getOptionValue(fieldValue) ?? '');
-  whenFormOpensOrIsTranslated(page, () => {
+  onFormShown(page, () => {
     const props = page.getField(fieldKey)?.props;
     if (!props) return;
-    // The field calls `onChange` each time the user selects an option. It has only one such handler.
-    props['onChange'] = ({ value }: { value: unknown }) => onSelection({ selectedId: toId(value), isUserChange: true });
+    // The field calls `onChange` when the user selects an option.
+    props['onChange'] = ({ value }: { value: unknown }) =>
+      onSelection({ selectedId: getOptionId(value), isUserChange: true });
     // The form can open with a selected option, for example in a correction.
-    onSelection({ selectedId: toId(page.model()[fieldKey]), isUserChange: false });
+    onSelection({ selectedId: getOptionId(page.model()[fieldKey]), isUserChange: false });
   });
 }
 
-/** Calls `callback` each time the form opens, and each time its options have been loaded in another language. */
-function whenFormOpensOrIsTranslated(page: FormPage, callback: () => void) {
+const getOptionId = (option: unknown) => String(getOptionValue(option) ?? '');
+
+/** Calls `callback` each time the page shows a form, and again after its options have been translated. */
+function onFormShown(page: FormPage, callback: () => void) {
   effect(() => {
     const isFormOpen = page.phase() === 'form';
-    // Reading these signals runs the effect again when the form has new fields or new options.
+    // The effect also runs when these signals change: after the form was created again, and after a language change.
     page.fields();
     page.optionLists();
-    // The input of the user must not run the effect again, although the callback reads it.
+    // The callback reads the input of the user. Without `untracked`, each input would run the effect again.
     if (isFormOpen) untracked(callback);
   });
 }
@@ -50,18 +52,20 @@ interface DependentOptions {
 }
 
 /**
- * Loads the options of a field that depend on the selected option of another field, such as the mosques of a region.
- * Must be called in the constructor of the page.
+ * Offers other options in a field each time the user selects an option in its parent field. For example, the field for
+ * the mosque offers the mosques of the selected region. Must be called in the constructor of the page.
  */
 export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptions }: DependentOptions) {
   watchSelection(page, parentKey, async ({ selectedId: parentId, isUserChange }) => {
-    // A mosque of the previous region is not valid in the new region.
+    // The selected mosque is not in the new region.
     if (isUserChange) clearSelection(page, key);
-    // Some fields offer all options until the user selects a region.
-    if (!parentId) return showOptions(page, key, page.optionLists()[key] ?? []);
-    // If the API call fails, the user sees an error and must select the region again.
-    const loadedOptions = await page.loadForSelection(parentKey, loadOptions(parentId));
-    showOptions(page, key, loadedOptions ?? []);
+    if (parentId) {
+      const options = await page.loadOrClearSelection(parentKey, loadOptions(parentId));
+      showOptions(page, key, options ?? []);
+    } else {
+      // Some fields offer the mosques of all regions until the user selects a region.
+      showOptions(page, key, page.optionLists()[key] ?? []);
+    }
   });
 }
 

@@ -29,7 +29,7 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
   protected async checkMosqueAvailability() {
     const event = this.createRequestBody(this.model());
     const placeAndTime = getPlaceAndTime(event);
-    // The user need not have entered all of these values, but without any of them there is nothing to check.
+    // Without any of these values, there is nothing to check.
     const hasEnteredValue = Object.values(placeAndTime).some((value) => value !== null);
     if (!hasEnteredValue) return;
     // The permit that the user modifies does not count as another booking.

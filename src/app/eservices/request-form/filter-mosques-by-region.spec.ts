@@ -25,7 +25,7 @@ describe('filterMosquesByRegion', () => {
     optionLists: signal<OptionLists>({}),
     isReadOnly: () => false,
     patchModel: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
-    loadForSelection: (key: string, apiCall: Observable<unknown>) =>
+    loadOrClearSelection: (key: string, apiCall: Observable<unknown>) =>
       new Promise((resolve) => {
         const onError = () => {
           page.patchModel({ [key]: undefined });

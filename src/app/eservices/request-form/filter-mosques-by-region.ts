@@ -7,7 +7,7 @@ import type { FormPage } from './form-page';
 interface MosqueFields {
   region: string;
   mosque: string;
-  /** API operation that loads the mosques of a region. */
+  /** API operation that loads the mosques of a region. The second one also loads its Quran memorisation centres. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
 }
 
@@ -34,7 +34,7 @@ export function showMosqueType(page: FormPage, mosqueKey: string, typeKey: strin
   const lookups = inject(LookupsClient);
   watchSelection(page, mosqueKey, async ({ selectedId: mosqueId }) => {
     // If the API call fails, the page clears the selected mosque, and the type stays empty.
-    const mosque = mosqueId ? await page.loadForSelection(mosqueKey, lookups.getMosquesById(mosqueId)) : undefined;
+    const mosque = mosqueId ? await page.loadOrClearSelection(mosqueKey, lookups.getMosquesById(mosqueId)) : undefined;
     page.patchModel({ [typeKey]: mosque?.type });
   });
 }

@@ -1,7 +1,7 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { firstValueFrom, Observable } from 'rxjs';
-import { AccountOrContactInfo } from '../../api/auth';
+import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
 import { OptionItem } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
@@ -34,9 +34,10 @@ import {
   getStatusLabel,
   getSubmissionDate,
   isTooEarly,
-  unlockRequiredField,
+  makeOptional,
   serializeFormData,
-  translateOptions,
+  unlockIfRequired,
+  withTranslatedOptions,
 } from './request-data';
 import { RequestConfig, RequestMode, StoredRequest } from './request-config';
 import type { RowList } from './row-list';
@@ -209,14 +210,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       return;
     }
     this.optionListService.setOptionsOfFields(this.fields(), this.optionLists());
-    this.model.update((model) => translateOptions(model, this.optionLists()));
+    this.model.update((model) => withTranslatedOptions(model, this.optionLists()));
   }
 
   /**
-   * Loads data that depends on the selected option of a field, such as the mosques of a region. If the API call fails,
-   * shows an error, clears the selection and returns undefined.
+   * Loads data for the selected option of a field, such as the mosques of a region. If the API call fails, shows an error
+   * and clears the field, so that the user selects the option again.
    */
-  async loadForSelection<T>(fieldKey: string, apiCall: Observable<T>): Promise<T | undefined> {
+  async loadOrClearSelection<T>(fieldKey: string, apiCall: Observable<T>): Promise<T | undefined> {
     const data = await this.commonService.send(apiCall);
     if (data !== undefined) return data;
     this.patchModel({ [fieldKey]: undefined });
@@ -241,7 +242,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
     // Must run before the fields get their options, because a select also offers its stored option.
-    this.setStoredValues(fields);
+    this.acceptStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
@@ -264,46 +265,56 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return definitions.new();
   }
 
-  /** Returns the form data of the stored request or permit. For a new request, the fields are empty. */
+  /** Returns the data of the stored request or permit for the form. The account data is added later. */
   private createInitialModel(fields: FormDefinition): Model {
     const storedRequest = this.storedRequest();
-    const model: Model = storedRequest ? createFormModel(fields, storedRequest) : {};
-    for (const { key } of getFileFields(fields)) model[key] = this.getStoredFiles(storedRequest, key);
-    Object.assign(model, this.getActionValues());
-    if (!storedRequest) return model;
-    // Some services replace the values above.
-    Object.assign(model, this.getFormValuesFromStoredRequest(storedRequest));
-    if (this.mode() === 'renew') this.clearPastDates(fields, model);
-    return model;
+    const filesAndAction = { ...this.getFilesByField(fields), ...this.getActionAndPermitId() };
+    if (!storedRequest) return filesAndAction;
+    const model = {
+      ...createFormModel(fields, storedRequest),
+      ...filesAndAction,
+      // Must come last, because some service pages replace the values above.
+      ...this.getFormValuesFromStoredRequest(storedRequest),
+    };
+    return this.mode() === 'renew' ? this.withoutPastDates(fields, model) : model;
   }
 
-  /** Returns values that the form does not show, but that tell the API which permit the user renews or modifies. */
-  private getActionValues(): Model {
+  /** Returns the stored files for each file field. In a new request, these lists are empty. */
+  private getFilesByField(fields: FormDefinition): Model {
+    const files: Model = {};
+    for (const { key } of getFileFields(fields)) files[key] = this.getStoredFiles(this.storedRequest(), key);
+    return files;
+  }
+
+  /** Returns what the API needs to know in addition to the form fields: the action, and the permit that it concerns. */
+  private getActionAndPermitId(): Model {
     if (this.config.actionNeeded === undefined) return {};
     return { actionNeeded: this.getActionCode(), mainRequestId: this.storedRequest()?.id };
   }
 
-  /** Clears the dates that are too early for the renewal of a permit, so that the user selects new ones. */
-  private clearPastDates(fields: FormDefinition, permitData: Model) {
-    const datesToRenew = getDataFields(fields).filter(({ key, props }) => props['mustBeRenewed'] && permitData[key]);
-    for (const field of datesToRenew) {
-      if (isTooEarly(field, permitData[field.key])) permitData[field.key] = undefined;
+  /** Returns the data of a permit without the dates that have passed, so that the user selects new ones for the renewal. */
+  private withoutPastDates(fields: FormDefinition, permitData: Model): Model {
+    const renewalData = { ...permitData };
+    for (const field of getDataFields(fields)) {
+      const date = permitData[field.key];
+      const mustSelectNewDate = field.props['mustBeRenewed'] && date && isTooEarly(field, date);
+      if (mustSelectNewDate) renewalData[field.key] = undefined;
     }
+    return renewalData;
   }
 
   /**
-   * Gives each field its stored value. A select then also offers this option, and a date field accepts this date, even if
-   * a new request could not contain it.
+   * Lets the fields accept the values of the stored request or permit, although a new request could not contain them: an
+   * option that the back office has removed since, or a date in the past. The fields read them from `props.storedValue`.
    */
-  private setStoredValues(fields: FormDefinition) {
+  private acceptStoredValues(fields: FormDefinition) {
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
     for (const { key, props } of getDataFields(fields)) {
-      // For example the date of an event, which must be in the future again.
+      // For example the date of an event. It must be in the future again.
       const needsNewValue = this.mode() === 'renew' && props['mustBeRenewed'];
-      if (needsNewValue) continue;
-      // Some pages compute a value that the stored request does not contain.
-      props.storedValue = storedRequest[key] ?? this.initialModel[key];
+      // Some pages compute the value of a field that the stored request does not contain.
+      if (!needsNewValue) props.storedValue = storedRequest[key] ?? this.initialModel[key];
     }
   }
 
@@ -363,9 +374,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const account = this.getAccountOfApplicant();
     if (!account) return {};
     const accountValues = Object.entries(this.getFormValuesFromAccount(account));
-    // The returned values replace those in the form.
-    const isAlreadySubmitted = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isAlreadySubmitted(key));
+    const isInSubmittedRequest = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
+    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isInSubmittedRequest(key));
     return this.formatPhoneNumbers(Object.fromEntries(neededValues));
   }
 
@@ -380,20 +390,25 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Returns the account whose data the form shows. This is the signed-in user, but an organisation can also open the
-   * requests of its other users. Such a request shows the user who has submitted it.
+   * Returns the account that prefills the form. The users of an organisation can open each other's requests. Such a
+   * request shows the user who has submitted it, and not the signed-in user.
    */
   private getAccountOfApplicant(): AccountOrContactInfo | null {
     const account = this.auth.contact.value;
+    const applicant = account?.organization && this.findSubmittingUser();
+    if (!applicant) return account;
+    // Forms for organisations show the person in `loggedInUser` as the applicant.
+    return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
+  }
+
+  /** Returns the person who has submitted the request in the form. Undefined if the signed-in user is the applicant. */
+  private findSubmittingUser(): ContactInfo | undefined {
     const request = this.submittedRequest();
-    const isRequestOfOrganisation = !!request && !!account?.organization;
-    if (!isRequestOfOrganisation) return account;
+    if (!request) return undefined;
     const applicant = getApplicantOfRequest(request);
     // If a returned request does not name its applicant, the user who corrects it becomes the applicant.
     const needsNewApplicant = this.mode() === 'correction' && !applicant.firstName;
-    if (needsNewApplicant) return account;
-    // Forms for organisations read the data of the applicant from `loggedInUser`.
-    return new AccountOrContactInfo({ ...account, emailAddress: applicant.emailAddress, loggedInUser: applicant });
+    return needsNewApplicant ? undefined : applicant;
   }
 
   /**
@@ -402,6 +417,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
    */
   private getSubmissionTimeValues(): Model {
     const submissionTime = this.isReadOnly() ? getSubmissionDate(this.storedRequest()) : new Date();
+    // In all forms, the field `date` shows the date of the submit.
     const isTimeField = ({ key, props }: DataField) => key === 'date' || props['formatSubmissionTime'];
     const values: Model = {};
     for (const { key, props } of getDataFields(this.fields()).filter(isTimeField)) {
@@ -412,18 +428,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * The form locks the fields that the account fills in. If the account has no value for a required field, the user must
-   * be able to enter it.
+   * Lets the user enter required data that their account lacks, such as a phone number. The form locks these fields,
+   * because the account usually fills them in.
    */
   private unlockEmptyAccountFields() {
     const isVisitor = !this.auth.contact.value;
     if (isVisitor || this.isReadOnly()) return;
+    for (const field of this.getEmptyAccountFields()) {
+      unlockIfRequired(field);
+      // The department has accepted the stored request or permit without this value.
+      if (this.storedRequest()) makeOptional(field);
+    }
+  }
+
+  /** Returns the form fields that an account can prefill, but that are empty. */
+  protected getEmptyAccountFields(): DataField[] {
     const accountFieldKeys = this.getAccountFieldKeys();
     const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
-    const emptyFields = accountFields.filter(({ key }) => !hasValue(this.model()[key]));
-    // The stored request or permit was accepted without these values.
-    const isOptional = !!this.storedRequest();
-    for (const field of emptyFields) unlockRequiredField(field, { isOptional });
+    return accountFields.filter(({ key }) => !hasValue(this.model()[key]));
   }
 
   // --- Drafts
@@ -443,8 +465,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // The page has already restored the mode and the stored request of the draft.
     this.createForm();
     // The user may have changed the language since.
-    const input = translateOptions(model, this.optionLists());
-    // After a sign-in, the account data replaces the contact details that the visitor has entered.
+    const input = withTranslatedOptions(model, this.optionLists());
+    // If the visitor has signed in since, the account data replaces the contact details that they entered before.
     const accountValues = isFromVisitor ? this.getAccountValues() : {};
     this.patchModel({ ...input, ...accountValues });
   }

@@ -26,10 +26,11 @@ import {
   getFileFields,
   getStatusLabel,
   isTooEarly,
+  makeOptional,
   omitFieldsThatStayedEmpty,
   serializeFormData,
-  translateOptions,
-  unlockRequiredField,
+  unlockIfRequired,
+  withTranslatedOptions,
 } from './request-data';
 import type { StoredRequest } from './request-config';
 
@@ -111,14 +112,14 @@ it('equal values have the same comparison key even if their language or order is
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
 });
 
-it('translateOptions translates the options in rows, keeps the class of the rows and does not copy files', () => {
+it('withTranslatedOptions translates the options in rows, keeps the class of the rows and does not copy files', () => {
   class Member {
     constructor(readonly country: OptionItem) {}
   }
   const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
   const uploadingFile = file('');
   const model = { members: [new Member(jordan)], cv: [uploadingFile] };
-  const translatedModel = translateOptions(model, { country: [arabicJordan] });
+  const translatedModel = withTranslatedOptions(model, { country: [arabicJordan] });
   expect(translatedModel['members']).toStrictEqual([new Member(arabicJordan)]);
   expect(translatedModel['cv'][0]).toBe(uploadingFile);
   expect(model.members[0].country).toBe(jordan);
@@ -167,7 +168,7 @@ it('a date is too early if it is before `minDate`, or if a validator of the fiel
   expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('unlockRequiredField', () => {
+describe('unlockIfRequired and makeOptional', () => {
   it.each<[string, FieldOptions, expected: object]>([
     [
       'unlocks a required field',
@@ -179,7 +180,8 @@ describe('unlockRequiredField', () => {
   ])('%s', (_, options, expected) => {
     const field = text('name', '', options);
     const [dataField] = getDataFields([field]);
-    unlockRequiredField(dataField, { isOptional: true });
+    unlockIfRequired(dataField);
+    makeOptional(dataField);
     const evaluate = (name: string) =>
       (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
     // Formly writes the result of an expression into the properties of the field.

@@ -25,21 +25,29 @@ const toPlainNumber = (value: unknown) =>
   typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
 
 /**
- * Returns the form data for submitting a correction. Omits fields that were empty and stayed empty, so that they do not
- * overwrite values that the department may have added since. Fields that the user has cleared get an empty value.
+ * Returns the form data for submitting a correction. Omits fields that were already empty in the submitted request, so
+ * that they do not overwrite values that the department may have added since.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
-  const submittedData = { ...model };
-  for (const { key, props } of getDataFields(definition)) {
+  const correction = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key, props } = field;
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
-    const wasEmpty = !hasValue(props.storedValue);
-    // JSON would omit undefined, and the back office would keep the old value.
-    const clearedValue = props['multiple'] ? [] : null;
-    if (wasEmpty) delete submittedData[key];
-    else submittedData[key] = model[key] ?? clearedValue;
+    const hasUserClearedField = hasValue(props.storedValue);
+    if (hasUserClearedField) correction[key] = getClearedValue(field, model[key]);
+    else delete correction[key];
   }
-  return submittedData;
+  return correction;
+}
+
+/**
+ * Returns the value that clears a field in the back office. JSON omits undefined, and the back office would keep the old
+ * value.
+ */
+function getClearedValue({ props }: DataField, emptyValue: '' | null | undefined) {
+  if (emptyValue === '') return '';
+  return props['multiple'] ? [] : null;
 }
 
 /** Whether a file field is hidden, so that its files are not submitted. */
@@ -71,6 +79,7 @@ function serializeValue(field: DataField, value: unknown): unknown {
   if (type === 'dropdown') return props['multiple'] ? getOptionValues(value) : getOptionValue(value);
   // The API expects each date at noon.
   if (type === 'calendar') return toUaeNoon(value as string);
+  // For example the number of an identity card, "784-1990-1234567-1".
   if (type === 'inputmask') return toPlainNumber(value);
   return value;
 }
@@ -81,7 +90,10 @@ function serializeEmptyValue({ type, props, hide }: DataField, emptyValue: unkno
   return isMultiSelect && !hide && emptyValue === null ? [] : emptyValue;
 }
 
-/** Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`. */
+/**
+ * Returns the IDs of the submitted files: new files in `documents`, files of a previous permit in `previousDocuments`.
+ * Omits the files of hidden fields.
+ */
 function getDocumentIds(fileFields: DataField[], model: Model): Model {
   const submittedFields = fileFields.filter((field) => !omitsFiles(field));
   const entries: AttachmentEntry[] = submittedFields.flatMap(({ key }) => model[key] ?? []);
@@ -104,6 +116,7 @@ function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   const { type, props } = field;
   if (props.isPhoneNumber && storedValue) return formatPhoneNumber(field, String(storedValue));
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
+  // These fields contain only the value of the selected option. Dropdowns contain the whole option.
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);
   if (type === 'calendar') return storedValue?.toISOString();
   // Formly would replace undefined with an empty list. A correction would then submit this list, and overwrite options
@@ -132,16 +145,23 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
 
 type FieldCondition = (formField: FormField) => boolean;
 
-/** Lets the user fill in a required field, although the form definition locks it. With `isOptional`, it may stay empty. */
-export function unlockRequiredField(field: DataField, { isOptional }: { isOptional: boolean }) {
+/**
+ * Lets the user edit a required field that the form locks, for example the phone number if the account has none. An
+ * optional field stays locked.
+ */
+export function unlockIfRequired(field: DataField) {
   const isRequired = getCondition(field, 'required');
   const isDisabled = getCondition(field, 'disabled');
   const isReadonly = getCondition(field, 'readonly');
   Object.assign(field.expressions!, {
     'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
     'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
-    'props.required': (formField: FormField) => isRequired(formField) && !isOptional,
   });
+}
+
+/** Lets the user submit the form while this field is empty. */
+export function makeOptional(field: DataField) {
+  field.expressions!['props.required'] = () => false;
 }
 
 /** Returns the condition of the form definition under which a field is required, disabled or read-only. */
@@ -197,7 +217,7 @@ const isRow = (item: unknown): item is Model => isRecord(item) && !isFile(item);
  * Returns a copy of the form data with the selected options in another language. `optionLists` contains the options of
  * all fields in this language.
  */
-export function translateOptions(model: Model, optionLists: OptionLists): Model {
+export function withTranslatedOptions(model: Model, optionLists: OptionLists): Model {
   const translatedModel = translateRecord(model, optionLists);
   for (const [key, value] of Object.entries(translatedModel)) {
     // The user can also select options in the rows of a list, such as board members.
@@ -207,10 +227,15 @@ export function translateOptions(model: Model, optionLists: OptionLists): Model 
   return translatedModel;
 }
 
+/** Returns a copy of a record that keeps its class, because `toJSON()` of this class converts it for the request body. */
+function copyWithMethods(record: Model): Model {
+  const emptyRecord = Object.create(Object.getPrototypeOf(record));
+  return Object.assign(emptyRecord, record);
+}
+
 /** Returns a copy of a record with its selected options in the language of `optionLists`. */
 function translateRecord(record: Model, optionLists: OptionLists): Model {
-  // The copy keeps the class of the record, because its `toJSON()` method converts the row for the request body.
-  const copy: Model = Object.assign(Object.create(Object.getPrototypeOf(record)), record);
+  const copy = copyWithMethods(record);
   for (const [key, options] of Object.entries(optionLists)) {
     if (copy[key]) copy[key] = withCurrentLabels(copy[key], options);
   }

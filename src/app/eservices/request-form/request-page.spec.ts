@@ -350,9 +350,9 @@ describe('RequestPage', () => {
     it('clears a selected option if the data that depends on it fails to load', async () => {
       const page = await openPage();
       enter(page, { city: 'Here' });
-      expect(await page.loadForSelection('city', of('data'))).toBe('data');
+      expect(await page.loadOrClearSelection('city', of('data'))).toBe('data');
       expect(page.model()['city']).toBe('Here');
-      expect(await page.loadForSelection('city', failure)).toBeUndefined();
+      expect(await page.loadOrClearSelection('city', failure)).toBeUndefined();
       expect(page.model()['city']).toBeUndefined();
       expect(dialogs.showError).toHaveBeenCalledOnce();
     });

@@ -10,8 +10,8 @@ import { HappinessMeterService } from '../../common/happiness-meter/happiness-me
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
-import { getDataFields, Model } from '../../forms/form-definition';
-import { getOptionValue, hasValue } from '../../forms/option-lists.service';
+import { Model } from '../../forms/form-definition';
+import { getOptionValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormDraft, FormPage } from './form-page';
@@ -154,8 +154,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Sends the form data to the back office. `reviewRequest` is the API operation for a request that the user submits
-   * again, for example after a correction. Services without this operation accept it like a new request.
+   * Sends the form data to the back office. Some services have no `reviewRequest()` for corrections. They accept a
+   * correction like a new request, but with the ID of the submitted request in the body.
    */
   protected submitRequestBody(
     requestBody: Model,
@@ -200,14 +200,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return isPermitRequired || this.hasFieldThatNeedsAccount();
   }
 
-  /** Whether a visible field is empty and locked, so that only an account can fill it in. */
+  /** Whether the form has an empty field that a visitor cannot edit, because only the data of an account can fill it in. */
   private hasFieldThatNeedsAccount(): boolean {
-    const accountFieldKeys = this.getAccountFieldKeys();
-    const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
-    return accountFields.some(({ key, hide, props }) => {
+    return this.getEmptyAccountFields().some(({ hide, props }) => {
       const isLocked = props['disabled'] || props['readonly'];
-      const isEmpty = !hasValue(this.model()[key]);
-      return !hide && isLocked && isEmpty;
+      return !hide && isLocked;
     });
   }
 
@@ -250,7 +247,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.phase.set('loading');
     this.setModeAndRequestNumberFromUrl();
     await this.formLoader.load();
-    // The loader has another state if the user has left the page or changed the language meanwhile.
+    // If the user has left the page or changed the language meanwhile, the loader has another state, and the next call of
+    // this method shows the form.
     const state = this.formLoader.state();
     if (state === 'failed') this.phase.set('failed');
     if (state === 'loaded') await this.showLoadedForm();
@@ -293,19 +291,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const { draft } = this.trackedForm;
     if (draft) return this.loadDraft(draft);
     if (this.requestNumber) return this.loadSubmittedRequest();
-    return { error: await this.findEligibilityError() };
+    // A new request has no data to load.
+    return { error: await this.findAccountError() };
   }
 
+  /** Loads what the form needs to show a draft. `createFormFromDraft()` then restores the input of the user. */
   private async loadDraft({ mode, storedRequest }: FormDraft<Stored>): Promise<FormLoadResult> {
     this.mode.set(mode);
     this.storedRequest.set(storedRequest);
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
     // A visitor may have signed in since, with an account that may not submit the request.
-    return { error: await this.findEligibilityError() };
+    return { error: await this.findAccountError() };
   }
 
-  /** Returns the reason why the account may not submit a request, if any. */
-  private findEligibilityError(): Promise<RequestError | undefined> {
+  /** Returns the reason why the account may not submit any request of this service. Undefined if it may do so. */
+  private findAccountError(): Promise<RequestError | undefined> {
     return firstValueFrom(this.checkEligibility(this.auth.contact.value));
   }
 
@@ -323,16 +323,22 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return {};
   }
 
-  /** Lets the user correct the request. If they may not do so, they can only read it. */
+  /** Opens a returned request for correction. If the user may not correct it, they see an error and can only read it. */
   private async startCorrection(request: Stored): Promise<FormLoadResult> {
-    // The checks below depend on the mode and on the related data.
+    // Must come first, because the related data and the checks depend on the mode.
     this.mode.set('correction');
     await firstValueFrom(this.loadRelatedData(request));
-    const error = (await this.findEligibilityError()) ?? (await this.findBlockingError(request));
+    const error = await this.findCorrectionError(request);
     if (!error) return {};
     this.mode.set('preview');
     // Without `redirectTo`, this page stays open after the error message.
     return { error: { ...error, redirectTo: undefined } };
+  }
+
+  /** Returns the reason why the user may not correct the request. Undefined if they may do so. */
+  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
+    const accountError = await this.findAccountError();
+    return accountError ?? this.findErrorBlockingChange(request);
   }
 
   /** Whether the department has returned the request, so that the user must correct it. */
@@ -352,8 +358,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return codes.filter((code) => REQUEST_STATUS_CODES.includes(code));
   }
 
-  /** Returns the error that prevents the user from changing this request or permit, for example its cancellation. */
-  private async findBlockingError(storedRequest: Stored): Promise<RequestError | undefined> {
+  /** Returns the reason why the user may not change this request or permit, for example because it is cancelled. */
+  private async findErrorBlockingChange(storedRequest: Stored): Promise<RequestError | undefined> {
     const isBlocking = ({ appliesTo, modes = PERMIT_MODES }: BlockingError<Stored>) =>
       modes.includes(this.mode()) && appliesTo(storedRequest);
     const blockingError = this.config.blockingErrors?.find(isBlocking);
@@ -368,7 +374,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const draft = this.trackedForm.takeDraft();
     if (draft) this.createFormFromDraft(draft);
     else this.createForm();
-    // The first field that the user must complete may be far down in the form.
+    // The user only has to add missing data, such as a report. Its field may be far down in the form.
     if (this.mode() === 'completion') this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
@@ -392,9 +398,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
     const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
     if (!permit?.isFound) return { error: notFound };
-    // Must run before `findBlockingError()`, which uses this data.
+    // Must run before `findErrorBlockingChange()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(permit));
-    const error = await this.findBlockingError(permit);
+    const error = await this.findErrorBlockingChange(permit);
     if (error) return { error };
     // Some permits do not contain their own number.
     permit.permitNumber ||= permitNumber;
@@ -431,9 +437,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Validates and submits the form, and shows the result. */
   protected async validateAndSubmitForm() {
-    // The user may have entered a row without tapping the "Add" button.
-    const areRowsComplete = this.rowLists.every((list) => list.addPendingRow());
-    if (!areRowsComplete || !this.validateForm()) return;
+    if (!this.addPendingRows() || !this.validateForm()) return;
     // Repeats failed uploads. The form cannot be submitted until they are complete.
     prepareFiles(this.fields());
     const fileError = findFileError(this.fields());
@@ -441,6 +445,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
     if (!this.hasSessionEnded()) await this.showSubmitResult(response);
+  }
+
+  /**
+   * Adds rows that the user has entered without tapping the "Add" button. Returns false if such a row is incomplete. It
+   * then shows an error.
+   */
+  private addPendingRows(): boolean {
+    return this.rowLists.every((list) => list.addPendingRow());
   }
 
   /** Shows whether the back office has accepted the form. */
@@ -460,6 +472,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Returns whether the user can submit the form. If not, shows the error. */
   private validateForm(): boolean {
+    // The page shows this message only while required fields are empty.
     this.showsMissingFields.set(this.shouldShowMissingFieldsMessage());
     // Finds errors that concern no single field, such as a list with too few rows.
     const error = this.findSubmitError();
@@ -484,6 +497,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
       const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
       if (!isStillWaiting) return 'changedElsewhere';
+      // If the submit below fails, the user can repeat it. The deleted files and rows are then skipped.
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
     }
     return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
@@ -495,17 +509,21 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !!this.config.needsCompletion?.(latestRequest);
   }
 
-  /** Deletes the files and rows that the user has removed from the submitted request. */
+  /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    // The files and rows of a renewal or modification can also belong to the existing permit.
+    // A renewal or modification shares its files and rows with the existing permit, which must keep them.
     if (this.isPermitFollowUp()) return;
-    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
-    const storedFiles = Object.values(latestRequest.documents ?? {}).flat();
-    await deleteExistingItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
+    await this.deleteRemovedFiles(latestRequest);
     for (const list of this.rowLists) {
       const { key, deleteStoredRow } = list.config;
-      await deleteExistingItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
+      await deleteItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
     }
+  }
+
+  private async deleteRemovedFiles({ documents }: Stored) {
+    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
+    const storedFiles = Object.values(documents ?? {}).flat();
+    await deleteItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
   }
 
   private createRequestBodyForSubmit(): Model {
@@ -538,7 +556,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private async isEligibleForAnotherRequest(): Promise<boolean> {
     // If this check fails to load, the next form repeats it and shows the error.
-    const error = await this.findEligibilityError().catch(() => undefined);
+    const error = await this.findAccountError().catch(() => undefined);
     return !error;
   }
 
@@ -558,8 +576,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   /**
-   * Shows the satisfaction survey. Then asks whether the user wants to submit another request, if they may. Returns
-   * whether the form must open again.
+   * Shows the satisfaction survey, and then a dialog that asks whether the user wants to submit another request. Returns
+   * whether they want to. Users who may not submit another request see only the survey.
    */
   protected async openHappinessMeter(): Promise<boolean> {
     const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
@@ -579,16 +597,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 }
 
 /**
- * Deletes files or rows of a submitted request, one after another. Skips those that no longer exist, because an earlier
- * submit may have deleted them before it failed.
+ * Deletes files or rows of a submitted request, one after another. Skips those that are no longer in `storedItems`,
+ * because an earlier submit may have deleted them before it failed.
  */
-async function deleteExistingItems(
+async function deleteItems(
   ids: string[],
-  existingItems: { id?: string }[],
+  storedItems: { id?: string }[],
   deleteItem: (id: string) => Observable<unknown>,
 ) {
   for (const id of ids) {
-    const exists = existingItems.some((item) => item.id === id);
+    const exists = storedItems.some((item) => item.id === id);
     if (exists) await firstValueFrom(deleteItem(id));
   }
 }

@@ -259,8 +259,8 @@ export class RowList {
   }
 
   /**
-   * The input fields are only required while the user enters a row. Formly notices the end of the row too late for a
-   * submit that follows immediately.
+   * Lets the user submit the form without another row. `requireOnlyInRow()` makes the fields required again when the user
+   * enters a row. Its condition also makes them optional, but too late for a submit that follows immediately.
    */
   private makeInputFieldsOptional() {
     for (const { props } of this.inputFields) props!.required = false;
@@ -284,7 +284,7 @@ export class RowList {
     const isConfirmed = result === 'onConfirm';
     if (!isConfirmed) return;
     this.setRows(this.rows.filter(({ id }) => id !== row['id']));
-    // The removed row is an unsaved change, but the browser fires no event for it.
+    // The form detects unsaved changes by input events, and the browser fires none for a removed row.
     dispatchInputEvent(this.element);
   }
 

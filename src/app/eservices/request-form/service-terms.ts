@@ -16,7 +16,7 @@ export class ServiceTerms {
   /** Terms and conditions of the service as HTML texts. */
   readonly texts = signal<string[]>([]);
 
-  /** Loads the terms and conditions of a service from the service catalogue. Some services have none. */
+  /** Loads the terms and conditions of a service into `texts`. Some services have none. */
   loadTerms(cataloguePath: RequestConfig['termsAndConditions']): Observable<unknown> {
     if (!cataloguePath) return of(undefined);
     const { audience, group, card } = cataloguePath;
