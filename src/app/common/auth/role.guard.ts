@@ -36,7 +36,7 @@ export class RoleGuard implements CanActivate {
       return this.router.navigated ? false : this.router.parseUrl('/home');
     }
     if (this.hasAccess(account, roles, state.url)) return true;
-    this.showPermissionError();
+    this.showPermissionErrorAndOpenHome();
     return false;
   }
 
@@ -54,7 +54,7 @@ export class RoleGuard implements CanActivate {
     return this.router.createUrlTree(['/sign-in'], { queryParams: { Source: url } });
   }
 
-  private async showPermissionError() {
+  private async showPermissionErrorAndOpenHome() {
     await this.dialogs.showError('forms.notifications.submit.permissionDenied');
     this.commonService.openNextPage('/home');
   }
