@@ -70,7 +70,10 @@ export class IdentityService {
     merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
   }
 
-  /** Opens the identity provider's app if it is installed, otherwise its website. */
+  /**
+   * Opens the identity provider's app if it is installed, otherwise its website. In a browser, no API call, import or
+   * timer may run before the website opens, because Safari blocks a new tab that does not open directly after the click.
+   */
   async signIn() {
     const appId = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const isAppInstalled = await this.apps.isInstalled(appId).catch(() => false);
