@@ -125,6 +125,7 @@ export class SignInPage extends AccountPage {
     const response = await this.commonService.send(login);
     const isAccountActive = String(response?.user_Status) === ACTIVE;
     if (response && isAccountActive) return response;
+    // Also shows an error if the API call has failed, because `send()` shows none.
     await this.showSignInError(response);
     return undefined;
   }
@@ -158,6 +159,7 @@ export class SignInPage extends AccountPage {
     const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const resultId = String(response?.messageId);
     if (resultId === CODE_ACCEPTED) return true;
+    // Shows the general error if the API call has failed.
     await this.dialogs.showError(CODE_ERRORS[resultId]);
     return false;
   }
