@@ -125,11 +125,11 @@ export class TrackedForm<Input> {
    * this input again, so the draft is deleted, and the form has unsaved changes.
    */
   takeDraft(): Input | undefined {
-    const { draft } = this;
-    if (!draft) return undefined;
+    const input = this.draft;
+    if (!input) return undefined;
     this.drafts.deleteDraft(this);
     this.markAsUnsaved();
-    return draft;
+    return input;
   }
 
   /** Stores unsaved input as a draft, because the page no longer shows this form. */
