@@ -388,10 +388,7 @@ export class AppComponent implements OnInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /**
-   * Ends the session after 15 minutes without user activity, because another person may use the device next. For the same
-   * reason, deletes the drafts of visitors.
-   */
+  /** Calls `onInactivity()` after 15 minutes without user activity. The time starts again when the user signs in. */
   setTimeout() {
     const inactivity = whenInactive(this.document).pipe(
       // The user can still read the result of a submit that is running.
@@ -400,12 +397,18 @@ export class AppComponent implements OnInit {
       repeat(),
     );
     const signInChanges = this.auth.isAuthanticatedObservable();
-    // The 15 minutes start again when the user signs in.
-    const sessionTimeouts = signInChanges.pipe(switchMap(() => inactivity));
-    sessionTimeouts.pipe(takeUntilDestroyed()).subscribe(() => {
-      const isSignedIn = !!this.auth.token;
-      if (isSignedIn) this.auth.expireSession();
-      else this.drafts.deleteDrafts();
-    });
+    signInChanges
+      .pipe(
+        switchMap(() => inactivity),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.onInactivity());
+  }
+
+  /** Ends the session or deletes the drafts of visitors, because another person may use the device next. */
+  private onInactivity() {
+    const isSignedIn = !!this.auth.token;
+    if (isSignedIn) this.auth.expireSession();
+    else this.drafts.deleteDrafts();
   }
 }
