@@ -89,7 +89,7 @@ export class SignInPage extends AccountPage {
   override ionViewWillEnter() {
     super.ionViewWillEnter();
     if (this.comesFromIdentityProvider) {
-      // The URL of this page no longer contains the return URL.
+      // The URL of this page no longer contains the return URL, but `lognInUsingEmirateId()` has stored it.
       const returnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
       this.paramSource.set(returnUrl ?? '');
     } else {
@@ -169,6 +169,7 @@ export class SignInPage extends AccountPage {
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
   }
 
+  /** Signs the user in with the national digital identity. Stores the return URL, because the user leaves this page. */
   lognInUsingEmirateId() {
     if (this.paramSource()) this.commonService.setLocalStorage(RETURN_URL_KEY, this.paramSource());
     this.identity.signIn();

@@ -165,7 +165,7 @@ export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> 
   const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
   const userInput = page ? fromEvent(page, 'input') : EMPTY;
   userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
-  // Does nothing after a submit, or if the user has agreed to lose their input.
+  // Does nothing after `markAsSaved()`, which runs after a submit and when the user has agreed to lose their input.
   inject(DestroyRef).onDestroy(() => form.storeUnsavedInput());
   return form;
 }
