@@ -160,14 +160,17 @@ function nameArguments(operation: Operation, args: unknown[]): Record<string, un
 /** Returns the path and the query string of an API call. Throws an error if a required parameter is missing. */
 function createPath(operation: Operation, parameters: Record<string, unknown>): string {
   const path = operation.path.replace(/\{(\w+)\}/g, (_, name: string) => formatPathSegment(name, parameters[name]));
-  const missingName = operation.query.find((name) => isMissing(parameters[name]));
+  const queryString = createQueryString(operation, parameters);
+  return queryString ? `${path}?${queryString}` : path;
+}
+
+function createQueryString({ query, optionalQuery }: Operation, parameters: Record<string, unknown>): string {
+  const missingName = query.find((name) => isMissing(parameters[name]));
   if (missingName) throw new Error(`The parameter '${missingName}' must be defined and cannot be null.`);
   // Only `undefined` omits an optional parameter. `null` is sent as the text "null".
-  const optionalNames = operation.optionalQuery.filter((name) => parameters[name] !== undefined);
-  const query = [...operation.query, ...optionalNames].map(
-    (name) => `${name}=${encodeURIComponent(String(parameters[name]))}`,
-  );
-  return query.length ? `${path}?${query.join('&')}` : path;
+  const optionalNames = optionalQuery.filter((name) => parameters[name] !== undefined);
+  const names = [...query, ...optionalNames];
+  return names.map((name) => `${name}=${encodeURIComponent(String(parameters[name]))}`).join('&');
 }
 
 const isMissing = (value: unknown) => value === null || value === undefined;
