@@ -35,6 +35,7 @@ export class RoleGuard implements CanActivate {
       // Without a previous page, the app would stay empty.
       return this.router.navigated ? false : this.router.parseUrl('/home');
     }
+    // The URL matters only for accounts with the role `SpecialCategory`.
     if (this.hasAccess(account, roles, state.url)) return true;
     this.showPermissionErrorAndOpenHome();
     return false;
