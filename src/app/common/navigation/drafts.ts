@@ -1,7 +1,7 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { EMPTY, fromEvent } from 'rxjs';
+import { fromEvent } from 'rxjs';
 
 /** Identifies a form. The URL is not enough, because a page can contain several forms. */
 interface FormId {
@@ -163,11 +163,17 @@ export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> 
   const url = inject(Router).url;
   const tagName = page?.localName ?? '';
   const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
-  const userInput = page ? fromEvent(page, 'input') : EMPTY;
-  userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
+  if (page) markAsUnsavedOnInput(form, page);
   // Does nothing after `markAsSaved()`, which runs after a submit and when the user has agreed to lose their input.
   inject(DestroyRef).onDestroy(() => form.storeUnsavedInput());
   return form;
+}
+
+/** Marks a form as unsaved when the user changes a field on its page. */
+function markAsUnsavedOnInput(form: TrackedForm<unknown>, page: HTMLElement) {
+  fromEvent(page, 'input')
+    .pipe(takeUntilDestroyed())
+    .subscribe(() => form.markAsUnsaved());
 }
 
 /** Dispatches an `input` event, so that the app detects a change that fires no event, such as a removed row. */
