@@ -112,6 +112,25 @@ describe('IdentityService', () => {
     expect(replacePage.mock.calls).toEqual(result ? [[`/authstate?${new URLSearchParams(result)}`]] : []);
   });
 
+  it('opens the website in a browser without a delay after the click, because Safari otherwise blocks the tab', async () => {
+    const openTab = vi.spyOn(window, 'open').mockReturnValue({ close: vi.fn() } as unknown as Window);
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: AuthClient, useValue: {} },
+        { provide: AuthService, useValue: { user: session } },
+        { provide: CommonService, useValue: { setLocalStorage } },
+        { provide: DialogService, useValue: {} },
+        { provide: PlatformService, useValue: { isIOS: () => true } },
+      ],
+    });
+    TestBed.inject(IdentityService).signIn();
+    // Runs only Promise callbacks. Timers, API calls and imports would take longer.
+    for (let count = 0; count < 50; count++) await Promise.resolve();
+    expect(openTab).toHaveBeenCalledTimes(1);
+    openTab.mockRestore();
+  });
+
   it("signs in with the identity provider's app, which returns to this app with a deep link", async () => {
     const authorizationPage = await signIn(true);
     expect([authorizationPage.hidden, overlayCount]).toEqual([true, 1]);

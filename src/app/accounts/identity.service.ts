@@ -70,7 +70,10 @@ export class IdentityService {
     merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
   }
 
-  /** Opens the identity provider's app if it is installed, otherwise its website. */
+  /**
+   * Opens the identity provider's app if it is installed, otherwise its website. In a browser, no API call, import or
+   * timer may run before the website opens, because Safari blocks a new tab that does not open directly after the click.
+   */
   async signIn() {
     const appId = this.platform.isIOS() ? IDENTITY_APP_SCHEME : IDENTITY_APP_PACKAGE;
     const isAppInstalled = await this.apps.isInstalled(appId).catch(() => false);
@@ -102,12 +105,15 @@ export class IdentityService {
     });
     const isIdentityAppUrl = (url: string) => url.includes(IDENTITY_APP_SCHEME);
     const identityAppUrl = await this.followRedirectsUntil(isIdentityAppUrl, signInUrl);
-    if (identityAppUrl) await this.browser.openInDefaultApp(addReturnUrls(identityAppUrl));
+    // The user already sees an error message.
+    if (!identityAppUrl) return;
+    await this.browser.openInDefaultApp(addDeepLinksToThisApp(identityAppUrl));
   }
 
   /**
-   * Continues the sign-in when the identity provider's app has opened this app again. The deep link contains a URL of
-   * the identity provider, which redirects to the result of the sign-in.
+   * Continues the sign-in when the identity provider's app has opened this app again with a deep link, such as
+   * "velmo://com.velmo.apps?url=https://…". The URL in it belongs to the identity provider, and redirects to the result of
+   * the sign-in.
    */
   async resumeSignIn(deepLink: string) {
     const identityProviderUrl = getIdentityProviderUrl(deepLink);
@@ -207,7 +213,7 @@ const isFailurePage = (url: string) => url.includes('failure');
  * Changes the URL that opens the identity provider's app, so that it returns to this app after the sign-in. The URL
  * contains two URLs that would otherwise open in a browser, one after a success and one after a failure.
  */
-function addReturnUrls(identityAppUrl: string): string {
+function addDeepLinksToThisApp(identityAppUrl: string): string {
   // On Android, the website puts "http://" before the URL scheme of the app.
   const url = identityAppUrl.replace('http://uaepass', 'uaepass');
   return url.replace(/successurl=|failureurl=/g, (parameter) => `${parameter}${DEEP_LINK}`);
@@ -221,7 +227,9 @@ function getIdentityProviderUrl(deepLink: string): string | undefined {
   const identityProviderWebsite = `${new URL(environment.UAEPassURL).origin}/`;
   const url = new URL(deepLink).searchParams.get('url');
   if (!url?.startsWith(identityProviderWebsite)) return undefined;
-  // The URL may not be encoded, as in "?url=https://…/success?a=1&b=2". Then `searchParams` ends at the "&".
+  // In an encoded URL, "https://" is "https%3A%2F%2F".
   const isEncoded = !deepLink.includes(identityProviderWebsite);
-  return isEncoded ? url : deepLink.slice(deepLink.indexOf(identityProviderWebsite));
+  if (isEncoded) return url;
+  // `searchParams` cuts an unencoded URL such as "https://…/success?a=1&b=2" at the "&".
+  return deepLink.slice(deepLink.indexOf(identityProviderWebsite));
 }

@@ -63,15 +63,24 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  const websiteEnds = hidden ? whenHiddenWebsiteEnds(InAppBrowser) : whenClosed(InAppBrowser);
   // Starts to wait before the website opens, because its first URL may be the expected one.
-  const visitedUrls = getVisitedUrls(InAppBrowser).pipe(takeUntil(websiteEnds));
-  const expectedUrlVisited = firstValueFrom(visitedUrls.pipe(filter(isExpected)), { defaultValue: undefined });
+  const websiteResult = waitForExpectedUrl(InAppBrowser, isExpected, hidden);
   await InAppBrowser.openWebView(options);
-  const expectedUrl = await expectedUrlVisited;
+  const expectedUrl = await websiteResult;
   // Fails if the user has already closed the website.
   await InAppBrowser.close().catch(() => undefined);
   return expectedUrl;
+}
+
+/** Resolves with the first expected URL that the website opens, or with undefined if the website ends earlier. */
+function waitForExpectedUrl(
+  browser: InAppBrowserPlugin,
+  isExpected: (url: string) => boolean,
+  hidden: boolean,
+): Promise<string | undefined> {
+  const websiteEnds = hidden ? whenHiddenWebsiteEnds(browser) : whenClosed(browser);
+  const expectedUrls = getVisitedUrls(browser).pipe(filter(isExpected), takeUntil(websiteEnds));
+  return firstValueFrom(expectedUrls, { defaultValue: undefined });
 }
 
 /** Emits the URLs that the website in the in-app browser opens, also those of other apps. */
@@ -113,10 +122,11 @@ async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebVi
 }
 
 /**
- * Opens a website in a new browser tab until it redirects to this app. The script assets/authstate.js in the new tab
- * then sends the URL to this tab as a message. If the user closes the new tab earlier, the Promise stays pending.
+ * Opens a website in a new browser tab until it redirects to this app, and returns the URL of the redirect. If the user
+ * closes the new tab earlier, the Promise stays pending.
  */
 async function openTabUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
+  // Must run without a delay after the click, because Safari otherwise blocks the new tab.
   const tab = window.open(url, '_blank');
   if (!tab) {
     // The browsers inside chat apps cannot open a new tab, so the website replaces this app. The app starts again when
@@ -124,11 +134,16 @@ async function openTabUntil(url: string, isExpected: (url: string) => boolean): 
     location.assign(url);
     return undefined;
   }
+  const expectedUrl = await waitForMessage(tab, isExpected);
+  tab.close();
+  return expectedUrl;
+}
+
+/** Resolves with the expected URL, which the script assets/authstate.js in the new tab sends to this tab as a message. */
+function waitForMessage(tab: Window, isExpected: (url: string) => boolean): Promise<string> {
   const redirectUrls = fromEvent<MessageEvent<string>>(window, 'message').pipe(
     filter(({ source, origin }) => source === tab && origin === location.origin),
     map(({ data }) => data),
   );
-  const expectedUrl = await firstValueFrom(redirectUrls.pipe(filter(isExpected)));
-  tab.close();
-  return expectedUrl;
+  return firstValueFrom(redirectUrls.pipe(filter(isExpected)));
 }

@@ -44,6 +44,7 @@ export class FileDownloadService {
 
   private async downloadToPhone(url: string, fileName: string): Promise<void> {
     const { Filesystem } = await import('@capacitor/filesystem');
+    // Without the reservation, two downloads at the same time could write to the same file.
     const name = await this.reserveFileName(fileName);
     const location = await this.getDownloadLocation(name);
     try {
@@ -57,6 +58,7 @@ export class FileDownloadService {
     }
   }
 
+  /** Downloads a file to a location on the phone. Throws an error if the file has no content. */
   private async saveFile(url: string, location: FileLocation) {
     const { FileTransfer } = await import('@capacitor/file-transfer');
     const { Filesystem } = await import('@capacitor/filesystem');
@@ -64,6 +66,7 @@ export class FileDownloadService {
     // Android lists a file among the downloads only if the plugin gets its path instead of its URI.
     const path = this.platform.isIOS() ? uri : decodeURIComponent(uri.replace('file://', ''));
     await FileTransfer.downloadFile({ url, path });
+    // A captive portal sends its sign-in page instead of the file.
     if (await isEmptyOrHtml(location)) throw new Error(NO_FILE_MESSAGE);
   }
 

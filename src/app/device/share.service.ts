@@ -17,8 +17,8 @@ export class ShareService {
 }
 
 /**
- * Returns false if the browser has no share dialog, so that the caller can copy the URL instead. Must run before any
- * "await", because browsers open the dialog only in a click handler.
+ * Returns whether the share dialog has opened, also if the user has closed it without sharing. If not, the caller can copy
+ * the URL instead. Must run before any "await", because browsers open the dialog only in a click handler.
  */
 async function shareInBrowser(page: ShareData): Promise<boolean> {
   if (!('share' in navigator)) return false;
@@ -26,6 +26,7 @@ async function shareInBrowser(page: ShareData): Promise<boolean> {
     await navigator.share(page);
     return true;
   } catch (error) {
+    // All other errors mean that the browser cannot open the dialog.
     const { name } = error as Error;
     const hasUserClosedDialog = name === 'AbortError';
     const isDialogAlreadyOpen = name === 'InvalidStateError';

@@ -157,8 +157,8 @@ export class AppComponent implements OnInit {
     });
   }
 
-  /** Opens the start page, restores the session of the user and applies the stored settings. */
   ngOnInit() {
+    // Despite its name, this method opens the start page.
     this.toggleRamdanApp();
     this.auth.autoLogin();
     this.subscribeToRoutingChanges();
@@ -175,13 +175,14 @@ export class AppComponent implements OnInit {
       const hasClosedDialog = await this.modals.closeTop();
       if (!hasClosedDialog) runNextHandler();
     });
-    this.platform.registerBackButtonHandler(0, () => {
+    const lowestPriority = 0;
+    this.platform.registerBackButtonHandler(lowestPriority, () => {
       switch (this.router.url) {
         case '/home':
           // Asks the user whether to close the app.
           return this.showDialog();
         case '/ramadan/landing-page':
-          // Leaves the Ramadan mode, but may ask for a rating first.
+          // Despite its name, this method leaves the Ramadan mode. It may ask for a rating first.
           return this.commonService.openRatingModel();
         default:
           return this.commonService.goBackPage();
@@ -216,13 +217,13 @@ export class AppComponent implements OnInit {
     const wasInRamadanMode = this.commonService.getLocalStorage('isRamdanApp') === 'true';
     if (!wasInRamadanMode) return this.checkTutorialAndNavigate();
     this.dynamicClient.getRamadanPublish().subscribe({
-      next: (response) => this.openRamadanModeIfPublished(!!response?.publish),
-      error: () => this.openRamadanModeIfPublished(false),
+      next: (response) => this.openRamadanModeOrHomePage(!!response?.publish),
+      error: () => this.openRamadanModeOrHomePage(false),
     });
   }
 
-  /** Opens the Ramadan mode if it is published. Otherwise opens the home page or the tutorial. */
-  private openRamadanModeIfPublished(isPublished: boolean) {
+  /** Opens the Ramadan mode if it is published. Otherwise opens the home page, or the tutorial for new users. */
+  private openRamadanModeOrHomePage(isPublished: boolean) {
     this.commonService.showRamdanApp.next(isPublished);
     // The home page is visible during the API call, so the user may have opened another page from there.
     const hasOpenedOtherPage = !['/', '/home'].includes(this.router.url);
@@ -233,7 +234,7 @@ export class AppComponent implements OnInit {
 
   /** Opens the home page, or the tutorial if the user has not seen it yet. */
   checkTutorialAndNavigate() {
-    // The next start of the app must not open the Ramadan mode.
+    // The Ramadan mode may have ended since the last start. The next start must not open it again.
     this.commonService.setLocalStorage('isRamdanApp', false);
     const tutorialState = this.commonService.getLocalStorage('tutorial') ?? '0';
     const hasSeenTutorial = tutorialState !== '0';
@@ -272,10 +273,15 @@ export class AppComponent implements OnInit {
   completeAppStart() {
     if (this.hasStarted()) return;
     this.hasStarted.set(true);
-    // The script assets/start.js replaces the app with an error message if the stylesheet has not loaded.
-    const isStartErrorVisible = !this.document.querySelector('app-root');
-    if (!isStartErrorVisible) this.document.getElementById('start')?.remove();
+    this.removeSplashScreen();
     this.resumeSignInFromLinks();
+  }
+
+  private removeSplashScreen() {
+    // If the stylesheet has not loaded, the script assets/start.js has replaced the app with an error message. This message
+    // is in the splash screen, so it must stay.
+    const hasStartError = !this.document.querySelector('app-root');
+    if (!hasStartError) this.document.getElementById('start')?.remove();
   }
 
   /**
@@ -322,7 +328,10 @@ export class AppComponent implements OnInit {
     });
   }
 
-  /** Adds the CSS class of the Ramadan mode immediately, and removes it only after the page transition. */
+  /**
+   * Adds the CSS class of the Ramadan mode immediately. Removes it only after the page transition, because the page that
+   * the user leaves is still visible during the transition.
+   */
   private updateRamadanCssClass() {
     const { classList } = this.document.body;
     if (this.isRamadan()) {
@@ -340,6 +349,7 @@ export class AppComponent implements OnInit {
       if (this.isForOpenApp(message)) this.presetNotificationToast(message);
     });
     const hasPermission = await this.push.hasPushPermission();
+    // After a refusal, the phone shows no push messages, but the app still registers for them.
     if (!hasPermission) await this.push.requestPushPermission();
     await this.push.subscribeToTopic('all');
     // Registers this phone. The app itself does not need the token.
@@ -378,7 +388,7 @@ export class AppComponent implements OnInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Ends the session after 15 minutes without user activity, because another person may use the device next. */
+  /** Calls `onInactivity()` after 15 minutes without user activity. The time starts again when the user signs in. */
   setTimeout() {
     const inactivity = whenInactive(this.document).pipe(
       // The user can still read the result of a submit that is running.
@@ -387,12 +397,18 @@ export class AppComponent implements OnInit {
       repeat(),
     );
     const signInChanges = this.auth.isAuthanticatedObservable();
-    // The 15 minutes start again when the user signs in.
-    const sessionTimeouts = signInChanges.pipe(switchMap(() => inactivity));
-    sessionTimeouts.pipe(takeUntilDestroyed()).subscribe(() => {
-      const isSignedIn = !!this.auth.token;
-      if (isSignedIn) this.auth.expireSession();
-      else this.drafts.deleteDrafts();
-    });
+    signInChanges
+      .pipe(
+        switchMap(() => inactivity),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.onInactivity());
+  }
+
+  /** Ends the session or deletes the drafts of visitors, because another person may use the device next. */
+  private onInactivity() {
+    const isSignedIn = !!this.auth.token;
+    if (isSignedIn) this.auth.expireSession();
+    else this.drafts.deleteDrafts();
   }
 }

@@ -18,17 +18,17 @@ export class PreloadAfterStart implements PreloadingStrategy {
     .then(() => new Promise((resolve) => setTimeout(resolve, PRELOAD_DELAY)));
 
   /**
-   * Downloads the chunk of a route after the chunk of the previous call. Then `load` adds its pages to the router.
-   * Angular calls this method for each route whose chunk is not loaded yet.
+   * Downloads the chunk of a route after the chunk of the previous call. Then `load` adds its pages to the router,
+   * without another download. Angular calls this method for each route whose chunk is not loaded yet.
    */
   preload(route: Route, load: () => Observable<unknown>): Observable<unknown> {
-    // The next chunk does not wait for `load`, because `load` itself waits for the chunks of the child routes.
     const chunk = this.downloadChunkAfter(this.latestChunk, route);
+    // The next download waits only for this chunk. It must not wait for `load`, which ends after the chunks of the child
+    // routes, because they would then wait for each other.
     this.latestChunk = chunk;
-    return from(chunk).pipe(
-      switchMap(load),
-      catchError(() => EMPTY),
-    );
+    const pagesAdded = from(chunk).pipe(switchMap(load));
+    // Needs no error message, because the router loads the chunk again when the user opens the page.
+    return pagesAdded.pipe(catchError(() => EMPTY));
   }
 
   private async downloadChunkAfter(previousChunk: Promise<unknown>, route: Route) {

@@ -67,6 +67,7 @@ export class AddNewContactPage extends AccountPage {
   private saveMember(): Observable<CreateResult | UpdateResult | null> {
     const member = toPersonRequestBody(this.model());
     if (this.id) {
+      // This API call expects the Emirates ID as `idNumber`, other than the one that adds a member.
       const request = new AuthContactRequest({ ...member, id: this.id, idNumber: member['emiratesId'] });
       return this.authClient.updateContact(request);
     }

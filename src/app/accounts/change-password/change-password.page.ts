@@ -38,6 +38,7 @@ export class ChangePasswordPage extends AccountPage {
     // The form has already checked the new password, so the back office can only reject the old one.
     const isOldPasswordWrong = !!response?.errors?.length;
     if (isOldPasswordWrong) return this.showSubmitError('oldPasswordDoesntMatch');
+    // After a failed API call, the response is undefined. An empty response (null) is a success.
     const hasFailed = response === undefined || response?.succeeded === false;
     if (hasFailed) return this.showSubmitError();
     return this.showSuccessAndNavigate(

@@ -83,6 +83,7 @@ export class EditProfilePage extends AccountPage {
   private storedOrganisation?: OrganizationInfo;
   private editedRecord: EditedRecord = 'contact';
 
+  /** Loads the account. Then shows the fields and values of the record that the user edits. */
   protected override loadInitialValues(): Observable<Model> {
     return this.authClient.getAccountOrContactInfo().pipe(
       tap((account) => {
@@ -115,6 +116,7 @@ export class EditProfilePage extends AccountPage {
         return { registrationType: registrationType?.value, contact: person };
       }
       case 'loggedInUser':
+        // The person who is signed in for an organisation.
         return { loggedInUser: toPersonFormValues(loggedInUser) };
       case 'organization':
         return toOrganisationFormValues(organization);
@@ -146,9 +148,9 @@ export class EditProfilePage extends AccountPage {
     const { organization, [AUTHORISATION]: remainingFiles } = this.model();
     const request = new AuthOrganizationRequest({
       ...replaceOptionsByIds(organization),
+      ...this.splitChangedNames(organization),
       documents: this.formService.getAttachmentsToUpload(remainingFiles),
     });
-    this.splitChangedNames(request);
     return this.authClient.updateOrganization(request).pipe(
       tap((response) => {
         if (isAccepted(response)) this.deleteRemovedDocuments(remainingFiles);
@@ -156,13 +158,21 @@ export class EditProfilePage extends AccountPage {
     );
   }
 
-  /** Updates the first and last names in the request, because the form contains only the full names. */
-  private splitChangedNames(request: AuthOrganizationRequest) {
-    const { administratorName, authorName } = request;
-    if (administratorName !== this.storedOrganisation?.administratorName)
-      [request.administratorFirstName, request.administratorLastName] = splitName(administratorName);
-    if (authorName !== this.storedOrganisation?.authorName)
-      [request.authorFirstName, request.authorLastName] = splitName(authorName);
+  /**
+   * Returns the new first and last names, because the form contains only the full names. Leaves out unchanged names: their
+   * stored first name may have two words, which `splitName()` would separate.
+   */
+  private splitChangedNames({ administratorName, authorName }: Model): Model {
+    const changedNames: Model = {};
+    if (administratorName !== this.storedOrganisation?.administratorName) {
+      const [administratorFirstName, administratorLastName] = splitName(administratorName);
+      Object.assign(changedNames, { administratorFirstName, administratorLastName });
+    }
+    if (authorName !== this.storedOrganisation?.authorName) {
+      const [authorFirstName, authorLastName] = splitName(authorName);
+      Object.assign(changedNames, { authorFirstName, authorLastName });
+    }
+    return changedNames;
   }
 
   /** Deletes documents in the background. Ignores errors, because the profile itself is already saved. */
@@ -189,8 +199,9 @@ function toOrganisationFormValues(storedOrganisation: Model): Model {
     administratorMobileNumber: administratorMobileNumber && normalizePhoneNumber(administratorMobileNumber),
     authorMobileNumber: authorMobileNumber && normalizePhoneNumber(authorMobileNumber),
   };
-  // The stored documents are already uploaded, so the app does not submit them again.
-  const files = toAttachmentEntries(documents?.[AUTHORISATION], true);
+  // The app does not submit uploaded files again.
+  const areUploaded = true;
+  const files = toAttachmentEntries(documents?.[AUTHORISATION], areUploaded);
   return { organization, [AUTHORISATION]: files };
 }
 

@@ -67,7 +67,7 @@ export class RegisterPage extends AccountPage {
 
   override readonly state = {
     attachmentEntityName: 'account',
-    /** Whether the form contains an identity profile. The form definition uses this misspelt name. */
+    /** Whether the form contains an identity profile. */
     registerUingUaePass: false,
     disableFirstNameField: false,
     disableLastNameField: false,
@@ -85,9 +85,9 @@ export class RegisterPage extends AccountPage {
   protected override onInactivity() {
     if (!this.hasIdentityProfile) return super.onInactivity();
     this.identity.profile.set(null);
-    // Also clears the passwords.
+    // Deletes all input, because the app would otherwise fill it in again.
     this.resetForm();
-    // Creates the form again, so that the user can edit the fields that the profile has disabled.
+    // Creates a new form, in which the user can edit the fields that the profile has disabled.
     this.loadPageData();
   }
 
@@ -100,6 +100,7 @@ export class RegisterPage extends AccountPage {
   protected override loadInitialValues(): Observable<Model> {
     const profile = this.isIdentityRoute ? this.identity.profile() : null;
     const contact = profile ? toContact(profile) : {};
+    // The form definition reads this state, and uses the misspelt name.
     this.state.registerUingUaePass = !!profile;
     this.updateDisabledFields(contact);
     return of(profile ? { emailAddress: profile.email, registrationType: INDIVIDUAL, contact } : {});
@@ -122,9 +123,10 @@ export class RegisterPage extends AccountPage {
     if (isAccepted(response)) return this.showSuccessAndSignIn(isOrganisation);
     const hasApiCallFailed = isEmptyResponse(response);
     if (hasApiCallFailed) return this.showSubmitError();
-    // The back office rejects an organisation only if its e-mail address or its department is already registered.
-    const errorUnlessEmailTaken = isOrganisation ? 'departmentAlreadyExist' : undefined;
-    return this.showRejection(response, errorUnlessEmailTaken);
+    // `showRejection()` detects whether the e-mail address is already registered. If not, an organisation can only be
+    // rejected because its department is.
+    const defaultErrorKey = isOrganisation ? 'departmentAlreadyExist' : undefined;
+    return this.showRejection(response, defaultErrorKey);
   }
 
   private createOrganisationRequestBody(): Model {
@@ -145,7 +147,7 @@ export class RegisterPage extends AccountPage {
     this.trackedForm.markAsSaved();
     const messageKey = this.getRegistrationSuccessMessageKey(isOrganisation);
     await this.dialogs.showMessage('forms.notifications.submit.registrationSuccessMessageTitle', messageKey);
-    // Must be read before the next page opens, because this page deletes the profile when the user leaves it.
+    // Must be read before the sign-in page opens, because the registration page then deletes the profile.
     const profile = this.hasIdentityProfile ? this.identity.profile() : null;
     this.resetForm();
     await this.commonService.replacePage('/sign-in');

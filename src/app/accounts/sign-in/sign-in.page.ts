@@ -89,7 +89,7 @@ export class SignInPage extends AccountPage {
   override ionViewWillEnter() {
     super.ionViewWillEnter();
     if (this.comesFromIdentityProvider) {
-      // The URL of this page no longer contains the return URL.
+      // The URL of this page no longer contains the return URL, but `lognInUsingEmirateId()` has stored it.
       const returnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
       this.paramSource.set(returnUrl ?? '');
     } else {
@@ -125,6 +125,7 @@ export class SignInPage extends AccountPage {
     const response = await this.commonService.send(login);
     const isAccountActive = String(response?.user_Status) === ACTIVE;
     if (response && isAccountActive) return response;
+    // Also shows an error if the API call has failed, because `send()` shows none.
     await this.showSignInError(response);
     return undefined;
   }
@@ -158,6 +159,7 @@ export class SignInPage extends AccountPage {
     const response = await this.commonService.send(this.authClient.getOtpByEmail(new AuthOtpRequest({ email, otp })));
     const resultId = String(response?.messageId);
     if (resultId === CODE_ACCEPTED) return true;
+    // Shows the general error if the API call has failed.
     await this.dialogs.showError(CODE_ERRORS[resultId]);
     return false;
   }
@@ -167,6 +169,7 @@ export class SignInPage extends AccountPage {
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
   }
 
+  /** Signs the user in with the national digital identity. Stores the return URL, because the user leaves this page. */
   lognInUsingEmirateId() {
     if (this.paramSource()) this.commonService.setLocalStorage(RETURN_URL_KEY, this.paramSource());
     this.identity.signIn();

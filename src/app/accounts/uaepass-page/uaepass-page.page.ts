@@ -33,6 +33,7 @@ export class UaepassPagePage {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
 
+  /** Completes the sign-in. The identity provider has redirected to this page with either a `code` or an `error`. */
   async ionViewWillEnter() {
     const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
     // Removes the authorization code from the URL, because it is valid only once and this page may open again.

@@ -19,7 +19,10 @@ export class ApiException extends Error {
   }
 }
 
-/** Returns an Observable that fails with `result`. Without `result`, it fails with an `ApiException`. */
+/**
+ * Returns an Observable that fails with `result`, the parsed body of an error response. Without `result`, it fails with an
+ * `ApiException`.
+ */
 export function throwException(
   message: string,
   status: number,

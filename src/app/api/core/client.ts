@@ -69,17 +69,23 @@ export function client<O extends Operations>(operations: O, options: ClientOptio
   }
 
   for (const [name, operation] of Object.entries<Operation>(operations)) {
-    const capitalizedName = name[0].toUpperCase() + name.slice(1);
-    Object.assign(Client.prototype, {
-      [name](this: Client, ...args: unknown[]) {
-        return this.call(operation, args);
-      },
-      [`process${capitalizedName}`](this: Client, response: ApiResponse) {
-        return defer(() => of(this.parseResponse(operation, response)));
-      },
-    });
+    Object.assign(Client.prototype, createMethods(name, operation));
   }
+  // TypeScript does not know the methods that are added at run time.
   return Client as unknown as ClientClass<O>;
+}
+
+/** Creates the two methods of an operation, for example `getRequest()` and `processGetRequest()`. */
+function createMethods(name: string, operation: Operation) {
+  const capitalizedName = name[0].toUpperCase() + name.slice(1);
+  return {
+    [name](this: BaseClient, ...args: unknown[]) {
+      return this.call(operation, args);
+    },
+    [`process${capitalizedName}`](this: BaseClient, response: ApiResponse) {
+      return defer(() => of(this.parseResponse(operation, response)));
+    },
+  };
 }
 
 /** Sends the requests of an API client and converts the responses. */
@@ -119,7 +125,7 @@ class BaseClient implements ClientBase {
 
   private createHeaders({ body, result }: Operation, authorization: unknown): Record<string, string> {
     const headers: Record<string, string> = {};
-    // The header is empty for visitors. `AuthHeaderInterceptor` adds the access token of signed-in users.
+    // Callers rarely pass a value. The header is then empty, until `AuthHeaderInterceptor` adds the token of the user.
     if (this.sendsAuthorization) headers['Authorization'] = String(authorization ?? '');
     if (body) headers['Content-Type'] = 'application/json';
     if (result.kind === 'file') headers['Accept'] = 'application/octet-stream';
@@ -133,10 +139,12 @@ class BaseClient implements ClientBase {
     const isSuccess = status >= 200 && status <= 299;
     if (!isSuccess) throw new ApiException(getErrorMessage(operation, status), status, '', toHeaderRecord(headers));
     // The API never sends HTML. The page comes from a gateway or a captive portal, so the API has not responded.
-    if (isWebPage(response)) throw new ApiException(SERVER_ERROR_MESSAGE, NO_RESPONSE, '', {});
+    if (isWebPage(response)) throw createNoResponseError();
     return operation.result.parse(getBody(response), response);
   }
 }
+
+const createNoResponseError = () => new ApiException(SERVER_ERROR_MESSAGE, NO_RESPONSE, '', {});
 
 /**
  * Returns the arguments of a client method by name, such as `{ number: 7, body: … }`. They have the same order as in the
@@ -152,13 +160,17 @@ function nameArguments(operation: Operation, args: unknown[]): Record<string, un
 /** Returns the path and the query string of an API call. Throws an error if a required parameter is missing. */
 function createPath(operation: Operation, parameters: Record<string, unknown>): string {
   const path = operation.path.replace(/\{(\w+)\}/g, (_, name: string) => formatPathSegment(name, parameters[name]));
-  const missingName = operation.query.find((name) => isMissing(parameters[name]));
+  const queryString = createQueryString(operation, parameters);
+  return queryString ? `${path}?${queryString}` : path;
+}
+
+function createQueryString({ query, optionalQuery }: Operation, parameters: Record<string, unknown>): string {
+  const missingName = query.find((name) => isMissing(parameters[name]));
   if (missingName) throw new Error(`The parameter '${missingName}' must be defined and cannot be null.`);
-  const optionalNames = operation.optionalQuery.filter((name) => parameters[name] !== undefined);
-  const query = [...operation.query, ...optionalNames].map(
-    (name) => `${name}=${encodeURIComponent(String(parameters[name]))}`,
-  );
-  return query.length ? `${path}?${query.join('&')}` : path;
+  // Only `undefined` omits an optional parameter. `null` is sent as the text "null".
+  const optionalNames = optionalQuery.filter((name) => parameters[name] !== undefined);
+  const names = [...query, ...optionalNames];
+  return names.map((name) => `${name}=${encodeURIComponent(String(parameters[name]))}`).join('&');
 }
 
 const isMissing = (value: unknown) => value === null || value === undefined;

@@ -72,7 +72,10 @@ export function record<P extends RecordProperties>(properties: P): RecordConstru
       Object.assign(this, data ?? getInitialValues());
     }
 
-    /** Fills this record with a JSON object of the API. Ignores properties that are not declared. */
+    /**
+     * Fills this record with a JSON object of the API. Parses each property that the call of `record()` declares, such as
+     * `label: text()`, and ignores all others.
+     */
     init(data?: unknown) {
       if (!data) return;
       const json = data as Record<string, unknown>;
@@ -83,10 +86,13 @@ export function record<P extends RecordProperties>(properties: P): RecordConstru
       }
     }
 
-    /** Returns the declared properties that have a value, as JSON for the API. */
+    /**
+     * Returns the declared properties that have a value, as JSON for the API. A caller can pass an object as `target`, to
+     * which this method adds the properties.
+     */
     toJSON(target?: unknown) {
       const values = this as Record<string, unknown>;
-      // `JSON.stringify()` passes a text. Other callers can pass an object, which gets the properties.
+      // `JSON.stringify()` also passes an argument, but it is a text.
       const json = isObject(target) ? target : {};
       for (const [name, property] of Object.entries(declaredProperties)) {
         const value = property.serialize(values[name]);

@@ -11,8 +11,11 @@ const WITHOUT_TIME_ZONE =
   /^(?<year>\d{4})[/-](?<month>\d\d?)[/-](?<day>\d\d?)(?:[T ]+(?<hour>\d\d?):(?<minutesAndSeconds>[\d:.]+))?$/;
 
 /**
- * Converts a date without a time zone to ISO format, for example "1/2/2027" to "2027-02-01T00:00". Returns undefined
- * for any other text.
+ * Converts a date without a time zone to ISO format. Returns undefined for any other text.
+ *
+ * - "1/2/2027" (1 February) → "2027-02-01T00:00"
+ * - "2027-02-01 9:30" → "2027-02-01T09:30"
+ * - "2027-02-01T09:30Z" → undefined, because the text has a time zone
  */
 export function toUaeIsoText(text: string): string | undefined {
   const yearFirstText = text.replace(DAY_FIRST, '$3-$2-$1');
@@ -28,7 +31,7 @@ export function toUaeIsoText(text: string): string | undefined {
  */
 export function parseDateTime(value: unknown): Date | undefined {
   if (!value) return undefined;
-  const uaeIsoText = toUaeIsoText(String(value));
+  const uaeIsoText = typeof value === 'string' ? toUaeIsoText(value) : undefined;
   const date = uaeIsoText ? parseUaeIsoText(uaeIsoText) : new Date(value as Date | number | string);
   const isInvalid = !date || Number.isNaN(date.getTime());
   if (isInvalid) return undefined;

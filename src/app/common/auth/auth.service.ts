@@ -30,11 +30,13 @@ import { UserRole } from './user-role';
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Storage key for the URL of the page that has required the sign-in. */
 export const RETURN_URL_KEY = 'uaepassSource';
+/** Storage key of the access token. */
+const TOKEN_KEY = environment.velmoKey;
 /** Storage keys of the session. */
-const SESSION_KEYS = [environment.velmoKey, environment.velmoUser];
+const SESSION_KEYS = [TOKEN_KEY, environment.velmoUser];
 /** Milliseconds after which the app stops waiting for the account. */
 const ACCOUNT_TIMEOUT = 30_000;
-/** Longest delay of a browser timer, in milliseconds. Browsers run a timer with a longer delay at once. */
+/** Longest delay of a browser timer, in milliseconds. */
 const MAX_TIMER_DELAY = 2 ** 31 - 1;
 
 export interface UserToken {
@@ -84,7 +86,7 @@ export class AuthService {
       this.drafts.accountId = getAccountId(account) ?? this.token?.accessToken;
     });
     const sessionChangesInOtherTabs = fromEvent<StorageEvent>(window, 'storage').pipe(
-      filter(({ key }) => key === null || key === environment.velmoKey),
+      filter(({ key }) => key === null || key === TOKEN_KEY),
     );
     // Phones suspend hidden tabs, which then receive no storage events.
     merge(sessionChangesInOtherTabs, fromEvent(document, 'visibilitychange'))
@@ -114,21 +116,21 @@ export class AuthService {
   ): Promise<void> {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
-    await this.replaceAllPages(async () => {
-      this.storeSession(token);
-      this.startSession(token);
-      // After a sign-in with the national digital identity, the app checks the expiry time only when it starts again.
-      const hasTimeLimit = !this.isUaePass;
-      if (hasTimeLimit) this.autoLogout(lifetime);
-      // Shows the loading overlay, because no page is visible now.
-      await this.commonService.send(defer(() => this.loadAccount()));
-      await this.openFirstPage(returnUrl);
-    });
+    this.destroyAllPages();
+    this.storeSession(token);
+    this.startSession(token);
+    // Sessions of the national digital identity have no time limit while the app is open.
+    const hasTimeLimit = !this.isUaePass;
+    if (hasTimeLimit) this.autoLogout(lifetime);
+    // `send()` shows the loading overlay, because no page is visible now.
+    await this.commonService.send(defer(() => this.loadAccount()));
+    await this.openFirstPage(returnUrl);
+    this.showPageOfCurrentUrl();
   }
 
   /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
   private storeSession(token: UserToken) {
-    this.commonService.setLocalStorage(environment.velmoKey, JSON.stringify(token));
+    this.commonService.setLocalStorage(TOKEN_KEY, JSON.stringify(token));
     // A sign-in with the national digital identity stores this key again immediately afterwards.
     this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
   }
@@ -147,7 +149,7 @@ export class AuthService {
     });
     return this.authClient.getTokenForUAEPASS(request).pipe(
       tap((response) => {
-        // Also applies without a linked account, because the user then signs in with a password to link one.
+        // Removes the time limit of the session, also if the user first has to link their account with a password.
         this.isUaePass = true;
         const { access_Token: accessToken, token_Type: tokenType, expires_In: expiresIn } = response ?? {};
         if (accessToken) this.handleAuthentication(accessToken, tokenType ?? '', expiresIn ?? 0);
@@ -161,7 +163,7 @@ export class AuthService {
     const remainingTime = token ? token.expirationDate.getTime() - Date.now() : 0;
     const isValid = remainingTime > 0;
     if (!token || !isValid) {
-      this.commonService.removeLocalStorageKey(environment.velmoKey);
+      this.commonService.removeLocalStorageKey(TOKEN_KEY);
       return;
     }
     this.startSession(token);
@@ -189,7 +191,9 @@ export class AuthService {
 
   /** Signs the user out after a delay in milliseconds. A running submit ends first. */
   autoLogout(delay: number) {
-    timer(Math.min(delay, MAX_TIMER_DELAY))
+    // Browsers run a timer with a longer delay at once.
+    const timerDelay = Math.min(delay, MAX_TIMER_DELAY);
+    timer(timerDelay)
       .pipe(
         delayWhen(() => this.commonService.whenSubmitsHaveEnded),
         takeUntil(this.sessionChanges),
@@ -219,18 +223,19 @@ export class AuthService {
   async expireSession() {
     const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
     await this.endSession();
-    // Does not open the sign-out page of the identity provider, because the app would lose the unsaved input.
+    // Only phones can do this in the background. In a browser, the sign-out page would replace the app with the input.
     await this.UAEPassLogout();
     await this.showSignedOutMessage(hasUnsavedInput);
   }
 
-  /** Makes the user a visitor: replaces all pages by the home page, and removes the session. */
+  /** Makes the user a visitor: destroys all pages, removes the session and shows the home page. */
   private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
-    await this.replaceAllPages(async () => {
-      this.removeSession();
-      await this.commonService.openNextPage('/home');
-    });
+    // Must run before the session is removed, so that unsaved forms become drafts of this user.
+    this.destroyAllPages();
+    this.removeSession();
+    await this.commonService.openNextPage('/home');
+    this.showPageOfCurrentUrl();
     // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
     await this.dialogs.closeAllDialogs();
   }
@@ -250,7 +255,7 @@ export class AuthService {
     return this.storedToken?.accessToken !== this.token?.accessToken;
   }
 
-  /** Signs the user out at the identity provider in a hidden page. Browsers do not support this. */
+  /** Signs the user out at the identity provider in a hidden page. Only phones support this, browsers do not. */
   async UAEPassLogout(): Promise<void> {
     this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
     await this.identityProvider.signOut();
@@ -281,39 +286,39 @@ export class AuthService {
     await this.commonService.openNextPage(nextUrl);
   }
 
-  /** Updates this browser tab after the user has signed in or out in another tab. */
+  /**
+   * Updates this browser tab after the user has signed in or out in another tab. Reloads the app, unless this deletes
+   * unsaved input. Then visitors continue with their form, and users can do so after they have signed in again.
+   */
   private async followOtherTabs() {
-    const losesInputOnReload = this.drafts.hasInput;
-    if (!losesInputOnReload) return location.reload();
-    // A visitor can continue with their form.
+    const canReload = !this.drafts.hasInput;
+    if (canReload) return location.reload();
     const isVisitor = !this.token;
     if (isVisitor) return;
-    // Only signs the user out, so that they can continue with their input after the next sign-in.
     const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
     await this.endSession();
     await this.showSignedOutMessage(hasUnsavedInput);
   }
 
   private get storedToken(): UserToken | null {
-    return parseToken(this.commonService.getLocalStorage(environment.velmoKey) ?? '');
+    return parseToken(this.commonService.getLocalStorage(TOKEN_KEY) ?? '');
   }
 
   /**
-   * Destroys all pages, so that the next user sees nothing of the previous one. Then `changeUser` starts or ends the
-   * session and opens the first page for the next user.
+   * Destroys all pages, so that the next user sees nothing of the previous one. The app stays empty until
+   * `showPageOfCurrentUrl()` is called.
    */
-  private async replaceAllPages(changeUser: () => Promise<void>) {
-    this.destroyRouterOutlet();
-    await changeUser();
-    // The new router outlet shows the page of the current URL.
-    this.hasRouterOutlet.set(true);
-  }
-
-  /** Destroys the router outlet with all pages at once. Their unsaved forms become drafts of the current user. */
-  private destroyRouterOutlet() {
+  private destroyAllPages() {
+    // The root component removes the router outlet, which contains the pages.
     this.hasRouterOutlet.set(false);
+    // Updates the root component now, and not only after the session has changed.
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
+  }
+
+  /** Renders a new router outlet after `destroyAllPages()`. It creates the page of the current URL. */
+  private showPageOfCurrentUrl() {
+    this.hasRouterOutlet.set(true);
   }
 
   // --- Account
@@ -329,6 +334,7 @@ export class AuthService {
    * user, or the dashboard.
    */
   private async openFirstPage(returnUrl?: string) {
+    // The sign-in page stores the return URL before it opens the identity provider, because the app may start again.
     const requestedUrl = returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '';
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     // The user may have filled in a form on that page before the sign-in.

@@ -63,14 +63,11 @@ export class IdentityProviderSession {
    * previous user of the device, so that nobody continues as another person.
    */
   async getFirstSignInPage(signInUrl: string): Promise<string> {
-    // A browser opens the sign-out page, which then leads to the sign-in page.
-    if (!this.browser.canOpenHiddenWebsites) return this.getSignOutUrlBefore(signInUrl);
-    await this.signOut();
-    return signInUrl;
-  }
-
-  /** Returns the URL of a sign-out, after which the script `assets/authstate.js` opens the sign-in page. */
-  private getSignOutUrlBefore(signInUrl: string): string {
+    if (this.browser.canOpenHiddenWebsites) {
+      await this.signOut();
+      return signInUrl;
+    }
+    // A browser opens the sign-out page first. Then the script assets/authstate.js opens the stored sign-in page.
     storage.set(NEXT_SIGN_IN_KEY, signInUrl);
     return getSignOutUrl(REDIRECT_URI);
   }

@@ -22,16 +22,21 @@ export const trackActivity = (document: Document): Observable<unknown> => {
 export const whenInactive = (document: Document): Observable<unknown> =>
   defer(() => {
     const startTime = Date.now();
-    const isInactive = () => {
-      const lastActive = Math.max(startTime, Number(storage.get(LAST_ACTIVE_KEY)));
-      return Date.now() - lastActive >= INACTIVITY_TIMEOUT;
-    };
     const activity = trackActivity(document).pipe(
       tap(() => {
         // Phones stop timers while they sleep, so the user may have been inactive until now.
-        if (!isInactive()) storage.set(LAST_ACTIVE_KEY, Date.now());
+        if (!isInactive(startTime)) storage.set(LAST_ACTIVE_KEY, Date.now());
       }),
     );
     const checks = merge(activity, fromEvent(document, 'visibilitychange'), interval(CHECK_INTERVAL));
-    return checks.pipe(filter(isInactive), take(1));
+    return checks.pipe(
+      filter(() => isInactive(startTime)),
+      take(1),
+    );
   });
+
+/** Whether the last user activity in any browser tab was 15 minutes ago. `startTime` counts as an activity. */
+function isInactive(startTime: number): boolean {
+  const lastActive = Math.max(startTime, Number(storage.get(LAST_ACTIVE_KEY)));
+  return Date.now() - lastActive >= INACTIVITY_TIMEOUT;
+}

@@ -35,8 +35,9 @@ export class RoleGuard implements CanActivate {
       // Without a previous page, the app would stay empty.
       return this.router.navigated ? false : this.router.parseUrl('/home');
     }
+    // The URL matters only for accounts with the role `SpecialCategory`.
     if (this.hasAccess(account, roles, state.url)) return true;
-    this.showPermissionError();
+    this.showPermissionErrorAndOpenHome();
     return false;
   }
 
@@ -54,7 +55,7 @@ export class RoleGuard implements CanActivate {
     return this.router.createUrlTree(['/sign-in'], { queryParams: { Source: url } });
   }
 
-  private async showPermissionError() {
+  private async showPermissionErrorAndOpenHome() {
     await this.dialogs.showError('forms.notifications.submit.permissionDenied');
     this.commonService.openNextPage('/home');
   }

@@ -1,7 +1,7 @@
 import { DestroyRef, ElementRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Router } from '@angular/router';
-import { EMPTY, fromEvent } from 'rxjs';
+import { fromEvent } from 'rxjs';
 
 /** Identifies a form. The URL is not enough, because a page can contain several forms. */
 interface FormId {
@@ -125,11 +125,11 @@ export class TrackedForm<Input> {
    * this input again, so the draft is deleted, and the form has unsaved changes.
    */
   takeDraft(): Input | undefined {
-    const { draft } = this;
-    if (!draft) return undefined;
+    const input = this.draft;
+    if (!input) return undefined;
     this.drafts.deleteDraft(this);
     this.markAsUnsaved();
-    return draft;
+    return input;
   }
 
   /** Stores unsaved input as a draft, because the page no longer shows this form. */
@@ -163,11 +163,17 @@ export function trackForm<Input>(createDraft?: () => Input): TrackedForm<Input> 
   const url = inject(Router).url;
   const tagName = page?.localName ?? '';
   const form = new TrackedForm(inject(Drafts), url, tagName, createDraft);
-  const userInput = page ? fromEvent(page, 'input') : EMPTY;
-  userInput.pipe(takeUntilDestroyed()).subscribe(() => form.markAsUnsaved());
-  // Does nothing after a submit, or if the user has agreed to lose their input.
+  if (page) markAsUnsavedOnInput(form, page);
+  // Does nothing after `markAsSaved()`, which runs after a submit and when the user has agreed to lose their input.
   inject(DestroyRef).onDestroy(() => form.storeUnsavedInput());
   return form;
+}
+
+/** Marks a form as unsaved when the user changes a field on its page. */
+function markAsUnsavedOnInput(form: TrackedForm<unknown>, page: HTMLElement) {
+  fromEvent(page, 'input')
+    .pipe(takeUntilDestroyed())
+    .subscribe(() => form.markAsUnsaved());
 }
 
 /** Dispatches an `input` event, so that the app detects a change that fires no event, such as a removed row. */

@@ -42,6 +42,7 @@ async function closeDialogOrMenu(modals: ModalService, menus: MenuController): P
  * user loses their input. Other navigations need no confirmation, because the input becomes a draft.
  */
 export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
+  // `inject()` works only before the first "await".
   const router = inject(Router);
   const drafts = inject(Drafts);
   const dialog = inject(UnsavedChangesDialog);
@@ -62,6 +63,7 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const losesInput = form && (isGoingBack || !form.canBecomeDraft);
   if (!losesInput) return true;
   const isConfirmed = await dialog.confirm();
+  // Otherwise the input would become a draft.
   if (isConfirmed) form.markAsSaved();
   return isConfirmed;
 };

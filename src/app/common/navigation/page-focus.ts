@@ -16,11 +16,12 @@ export class PageFocus {
 
   /** Moves the focus when a page or modal opens, and restores it when a modal or the menu closes. */
   startManagingFocus() {
+    // When the focus is restored, it returns to this control. On iOS, a tapped button does not get the focus itself.
     this.document.addEventListener('click', (event) => this.rememberClickedControl(event), { capture: true });
     // Pages and modals fire this event. It does not bubble, so the document listens in the capture phase.
     const onViewDidEnter = ({ target }: Event) => this.onViewOpened(target as Element);
     this.document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
-    // Ionic restores the focus itself, but not on iOS, where a tapped button does not get the focus.
+    // Ionic restores the focus itself, but not on iOS.
     this.document.addEventListener('ionModalDidDismiss', () => this.restoreFocusIfLost());
     // The event of the menu.
     this.document.addEventListener('ionDidClose', () => this.restoreFocusIfLost());

@@ -22,25 +22,30 @@ export class PageHistory {
 
   constructor() {
     this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      this.previousUrl = this.findPreviousUrl();
+      const leftUrl = this.visibleUrl;
+      this.previousUrl = this.findPreviousUrl(leftUrl);
       this.visibleUrl = this.router.url;
       this.storePreviousUrl();
     });
   }
 
-  /** Returns the URL of the page to which the back arrow leads after a navigation. */
-  private findPreviousUrl(): string {
+  /**
+   * Returns the URL of the page to which the back arrow leads after a navigation. `leftUrl` is the URL of the page that the
+   * user has just left.
+   */
+  private findPreviousUrl(leftUrl: string): string {
+    // Each history entry stores its previous URL when the page opens for the first time.
     const storedUrl = this.historyState?.previousUrl;
     const hasReturnedToPage = storedUrl !== undefined;
     if (hasReturnedToPage) return storedUrl;
     // The back arrow skips a replaced page, so it leads to the same page as before.
-    if (this.hasReplacedPage()) return this.previousUrl;
-    return this.visibleUrl;
+    if (this.hasReplacedPage(leftUrl)) return this.previousUrl;
+    return leftUrl;
   }
 
-  /** Whether the new page has replaced the earlier one in the browser history, instead of being added to it. */
-  private hasReplacedPage(): boolean {
-    const hasReloadedPage = this.router.url === this.visibleUrl;
+  /** Whether the new page has replaced the page with `leftUrl` in the browser history, instead of being added to it. */
+  private hasReplacedPage(leftUrl: string): boolean {
+    const hasReloadedPage = this.router.url === leftUrl;
     if (hasReloadedPage) return true;
     const { trigger, extras } = this.router.currentNavigation()!;
     // Angular also sets `replaceUrl` if the user has typed a URL, but then the browser has added the page.
@@ -66,15 +71,16 @@ export class PageHistory {
   }
 
   /**
-   * Opens a page instead of the visible page, so that the back arrow does not lead to the visible page again. Returns
-   * false if a route guard prevents it.
+   * Opens a page instead of the visible page, so that the back arrow does not lead to the visible page again. For example,
+   * a form opens the list of requests after the submit. If the user has come from this list, the app navigates back to it.
+   * Returns false if a route guard prevents the navigation.
    */
   async replaceVisiblePage(url: string): Promise<boolean> {
     const isPreviousPage = this.previousUrl === this.router.parseUrl(url).toString();
     // While this is true, the user is not asked about unsaved input.
     this.isReplacingPage = true;
     try {
-      // Opening the previous page again would add it to the history twice, and the back arrow would seem to do nothing.
+      // Otherwise the page would be in the history twice, and the back arrow would seem to do nothing.
       if (isPreviousPage) return await this.returnToPreviousPage();
       return await this.navController.navigateForward(url, { replaceUrl: true });
     } finally {

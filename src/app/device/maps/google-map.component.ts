@@ -44,7 +44,7 @@ export class GoogleMapComponent {
     marker.addListener('dragend', ({ latLng }: google.maps.MapMouseEvent) =>
       this.moved.emit({ latitude: latLng!.lat(), longitude: latLng!.lng() }),
     );
-    // Runs now, and when the inputs of this component change.
+    // Sets the position of the marker now, and again when the inputs of this component change.
     effect(() => this.updateMarker(map, marker), { injector: this.injector });
   }
 

@@ -94,10 +94,12 @@ export class MenuComponent {
     const entryButtons = this.element.querySelectorAll<HTMLElement>('.entries button');
     const entryIndex = this.visibleItems().findIndex((item) => item === menuItem);
     const title = this.element.querySelector('h2');
+    // The buttons have the same order as the entries. Without the entry, the index is -1, and there is no button.
     const focusTarget = entryButtons[entryIndex] ?? title;
     focusTarget?.focus();
   }
 
+  /** Opens an app store in the default app, an external website in the in-app browser, or a page of this app. */
   openPageUrl(menuItem: MenuItem) {
     if (menuItem.openAppInStores) {
       const { ios, android } = settings.stores[menuItem.openAppInStores];
