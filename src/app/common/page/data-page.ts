@@ -76,7 +76,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     this.latestState.set('loading');
     return new Promise((resolve) => {
       this.call = defer(() => this.createCall(...args))
-        // `finalize` also runs if a later call cancels this one.
+        // `take(1)` ends the call with its first response. `finalize` also runs if a later call cancels this one.
         .pipe(take(1), finalize(resolve))
         .subscribe({
           next: (value) => this.value.set(value),
@@ -308,9 +308,10 @@ export abstract class DataPage {
 
   ionViewWillLeave() {
     this.isHidden = true;
+    // Ends all subscriptions of `takeUntilLeave()`.
     this.pageLeave.next();
     this.liveAnnouncer.clearAnnouncement();
-    // An action without a response must not block the page when the user returns.
+    // A button ignores taps while its action is running. It must work again when the user returns to the page.
     this.targetsOfRunningActions.clear();
   }
 
@@ -319,21 +320,25 @@ export abstract class DataPage {
    * `ionViewWillEnter()` and `ionViewWillLeave()` only on the page itself, so the component listens to its events.
    */
   private followParentPage() {
-    const component: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+    this.getParentPageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    this.getParentPageEvents('ionViewWillEnter').subscribe(() => {
+      // When the page opens for the first time, the component loads its data itself.
+      const hasUserReturned = this.isHidden;
+      this.isHidden = false;
+      if (hasUserReturned) this.refreshPageData();
+    });
+  }
+
+  /** Emits the Ionic events of the page that contains this component. Emits nothing if the component is a page itself. */
+  private getParentPageEvents(eventName: 'ionViewWillEnter' | 'ionViewWillLeave'): Observable<Event> {
+    const element: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const isEventOfParentPage = ({ target }: Event) => {
-      const isPageItself = !!component?.classList.contains('ion-page');
-      return !isPageItself && target === component?.closest('.ion-page');
+      const isPage = !!element?.classList.contains('ion-page');
+      if (isPage) return false;
+      return target === element?.closest('.ion-page');
     };
     // Listens in the capture phase, because these events do not bubble.
-    const pageEvents = (name: 'ionViewWillEnter' | 'ionViewWillLeave') =>
-      fromEvent(document, name, { capture: true }).pipe(filter(isEventOfParentPage), takeUntilDestroyed());
-
-    pageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
-    pageEvents('ionViewWillEnter').subscribe(() => {
-      const hasReturned = this.isHidden;
-      this.isHidden = false;
-      if (hasReturned) this.refreshPageData();
-    });
+    return fromEvent(document, eventName, { capture: true }).pipe(filter(isEventOfParentPage), takeUntilDestroyed());
   }
 }
 
