@@ -246,9 +246,12 @@ export abstract class DataPage {
         tap((page) => pageSize.set(page?.pageSize || pageSize())),
         this.announceResultCount(),
       );
-    return this.addLoader(new PagedDataLoader(loadPage, this.translate.currentLang, pageSize));
+    // The loader clears its data when the language changes, because the data is in one language.
+    const getLanguage = this.translate.currentLang;
+    return this.addLoader(new PagedDataLoader(loadPage, getLanguage, pageSize));
   }
 
+  /** Registers a loader, so that the page can reload its data and clear it at the end. */
   private addLoader<L extends Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>>(loader: L): L {
     this.loaders.push(loader);
     return loader;
