@@ -178,20 +178,7 @@ export abstract class DataPage {
   protected isHidden = false;
 
   constructor() {
-    const router = inject(Router);
-    const whenUrlOpenedAgain = router.events.pipe(
-      filter((event) => event instanceof NavigationStart && event.url === router.url),
-    );
-    merge(
-      inject(PlatformService).resumeEvents,
-      fromEvent(window, 'online'),
-      whenSelectedTabTapped(),
-      whenUrlOpenedAgain,
-    )
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (!this.isHidden) this.refreshPageData();
-      });
+    this.refreshWhenNeeded();
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => {
       if (!this.isHidden) this.onLanguageChange();
     });
@@ -202,6 +189,24 @@ export abstract class DataPage {
     this.followParentPage();
   }
 
+  /**
+   * Refreshes the visible page when the app resumes or is online again, and when the user taps the selected tab or opens
+   * the URL of the page once more.
+   */
+  private refreshWhenNeeded() {
+    const router = inject(Router);
+    const whenUrlOpenedAgain = router.events.pipe(
+      filter((event) => event instanceof NavigationStart && event.url === router.url),
+    );
+    const whenAppResumed = inject(PlatformService).resumeEvents;
+    const whenOnlineAgain = fromEvent(window, 'online');
+    merge(whenAppResumed, whenOnlineAgain, whenSelectedTabTapped(), whenUrlOpenedAgain)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (!this.isHidden) this.refreshPageData();
+      });
+  }
+
   /** Loads all data of the page. Runs when the user enters the page or changes the language. */
   protected abstract loadPageData(): void;
 
@@ -209,7 +214,7 @@ export abstract class DataPage {
     this.loadPageData();
   }
 
-  /** Repeats all calls when the app resumes or is online again, or when the user taps the selected tab. */
+  /** Repeats all API calls of the page. */
   protected refreshPageData() {
     for (const loader of this.loaders) loader.reload();
   }
