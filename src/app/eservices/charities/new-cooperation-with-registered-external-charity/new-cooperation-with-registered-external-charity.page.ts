@@ -211,13 +211,20 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return { ...cooperation, externalCharities: createCharityRecord(cooperation) };
   }
 
-  /** Returns the form data for the request body. A correction omits the unchanged data of the external charity. */
+  /** Returns the form data for the request body. A submitted cooperation omits the unchanged data of the external charity. */
   private getValuesToSubmit(requestBody: Model): Model {
     // The API expects the time of the submit as the expiry date of a new cooperation.
     if (this.mode() === 'new') return { ...requestBody, licenseDateExpiry: new Date() };
-    const isRenewal = !this.isSubmittedRequest();
-    if (isRenewal) return requestBody;
-    // The data of the charity may have changed since the first submit. The user must not overwrite it with old values.
+    if (this.isSubmittedRequest()) return this.omitUnchangedCharityValues(requestBody);
+    // A renewal contains all data.
+    return requestBody;
+  }
+
+  /**
+   * Omits the data of the external charity that the user has not changed. This data may have changed in the back office since
+   * the first submit, and the user must not overwrite it with old values.
+   */
+  private omitUnchangedCharityValues(requestBody: Model): Model {
     const unchangedKeys = this.getUnchangedCharityKeys();
     return Object.fromEntries(Object.entries(requestBody).filter(([key]) => !unchangedKeys.includes(key)));
   }
