@@ -145,6 +145,7 @@ export class DateSheetComponent {
     // The date of a submitted request stays valid, even if it is before `min` or after `max` by now.
     const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
     if (isStoredDate) return undefined;
+    // If the user selects only a month, `date` and `min` are the first day of a month.
     return getBoundsError(date, this.min(), this.max(), compareDays);
   }
 
