@@ -125,10 +125,12 @@ export class CommonService {
    * the API call fails or the session ends. Shows no error message, because the messages of the callers differ.
    */
   async send<T>(request: Observable<T>): Promise<T | undefined> {
+    // An automatic sign-out waits until no submit is running.
     this.runningSubmits.next(this.runningSubmits.value + 1);
     try {
       return await firstValueFrom(this.withLoadingOverlay(request));
     } catch {
+      // The call has failed, or `withLoadingOverlay()` has cancelled it at the end of the session.
       return undefined;
     } finally {
       this.runningSubmits.next(this.runningSubmits.value - 1);
@@ -187,6 +189,7 @@ export class CommonService {
     await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
     await this.menus.enable(false, otherMenuId);
     await this.menus.enable(true, menuId);
+    // `cancelApiCallsAndCloseMenu()` also waits for this Promise.
     this.menuOpening = this.menus.open(menuId);
     await this.menuOpening;
   }
@@ -235,19 +238,23 @@ export class CommonService {
     return this.openExternalWebsite(url, (completeUrl) => this.browser.openInDefaultApp(completeUrl));
   }
 
-  /** Opens an external website, and tells the user in a toast that they leave the app. Ignores a second tap. */
-  private async openExternalWebsite(url: string | null | undefined, openUrl: (completeUrl: string) => unknown) {
+  /**
+   * Opens an external website, and tells the user in a toast that they leave the app. Ignores a second tap. `openOnPhone`
+   * opens the URL in the phone app. In a web browser, all websites open in a new tab.
+   */
+  private async openExternalWebsite(url: string | null | undefined, openOnPhone: (completeUrl: string) => unknown) {
     if (!url || this.isOpeningWebsite) return;
     this.isOpeningWebsite = true;
     try {
       const completeUrl = toCompleteUrl(url);
-      if (this.browser.needsUserActivation) {
-        // Web browsers block a new tab that opens only after the toast.
+      const isInWebBrowser = this.browser.needsUserActivation;
+      if (isInWebBrowser) {
+        // The tab opens before the toast, because browsers block a tab that does not open directly after the tap.
         await this.browser.openInDefaultApp(completeUrl);
         await this.showRedirectionToastIfAppIsVisible();
       } else {
         await this.showRedirectionToast();
-        openUrl(completeUrl);
+        openOnPhone(completeUrl);
       }
     } catch {
       this.showGenericError();
@@ -340,9 +347,11 @@ export class CommonService {
     const cosine =
       Math.sin(toRadians(latitude1)) * Math.sin(toRadians(latitude2)) +
       Math.cos(toRadians(latitude1)) * Math.cos(toRadians(latitude2)) * Math.cos(toRadians(longitude1 - longitude2));
+    // Rounding can make the cosine of two equal places larger than 1, for which acos() returns NaN.
     const degrees = (Math.acos(Math.min(cosine, 1)) * 180) / Math.PI;
     const miles = degrees * MILES_PER_DEGREE;
-    return miles * (UNITS_PER_MILE[unit] ?? 1);
+    const unitsPerMile = UNITS_PER_MILE[unit] ?? 1;
+    return miles * unitsPerMile;
   }
 
   /** Returns the CSS class for the colour of a request status. */
@@ -378,8 +387,8 @@ export class CommonService {
   }
 
   /**
-   * Opens a modal that asks the user to rate the app, and then leaves the Ramadan mode. Users who have rated the app in
-   * the last seven days leave the Ramadan mode immediately.
+   * Leaves the Ramadan mode of the app, but first asks the user to rate the app. Does not ask users who have rated the app
+   * in the last seven days.
    */
   async openRatingModel() {
     const lastRating = this.getLocalStorage('lastRateShown');

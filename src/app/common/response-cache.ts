@@ -32,6 +32,7 @@ export const responseCacheInterceptor: HttpInterceptorFn = (request, next) => {
     }),
     shareReplay({ bufferSize: 1, refCount: true }),
   );
+  // Callers that need the same data before the response arrives share one API call.
   cache.set(key, response);
   return response;
 };

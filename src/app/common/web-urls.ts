@@ -8,9 +8,13 @@ const STARTS_WITH_HOST = /^(?![^/?#]+\.(?:aspx?|docx?|html?|jpe?g|pdf|png|xlsx?)
 /** Matches spaces and all characters outside ASCII, such as Arabic letters. */
 const UNENCODED_CHARACTERS = /[^!-~]+/g;
 
-/** Converts a typed web address to a complete URL. Returns `undefined` for invalid text, such as "none". */
+/**
+ * Converts a typed web address to a complete URL: "www.example.org" to "https://www.example.org". Returns `undefined` for
+ * invalid text, such as "none".
+ */
 export function toWebUrl(rawUrl?: string | null): string | undefined {
   const url = addProtocolAndHost(cleanText(rawUrl ?? ''));
+  // An invalid text still has no protocol.
   if (!SUPPORTED_PROTOCOL.test(url)) return undefined;
   try {
     // iOS 16 cannot parse URLs that contain Arabic letters.
@@ -23,15 +27,14 @@ export function toWebUrl(rawUrl?: string | null): string | undefined {
   }
 }
 
-/**
- * Adds the protocol to addresses such as "www.example.org", and the department's website to paths such as "/page".
- * Other text stays unchanged.
- */
+/** Adds the missing parts to the start of a URL. Complete URLs and other text stay unchanged. */
 function addProtocolAndHost(url: string): string {
+  // "//example.org/page"
   if (url.startsWith('//')) return `https:${url}`;
+  // "/page", "./page" or "../page" on the department's website, whose URL ends with a slash.
   const isPath = /^[./]+\w/.test(url);
-  // The URL of the website ends with a slash.
   if (isPath) return settings.website + url.replace(/^[./]+/, '');
+  // "www.example.org/page"
   const lacksProtocol = STARTS_WITH_HOST.test(url);
   return lacksProtocol ? `https://${url}` : url;
 }

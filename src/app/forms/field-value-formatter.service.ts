@@ -25,11 +25,13 @@ export class FieldValueFormatter {
         const { day, month, year } = fieldValue as { day: number; month: number; year: number };
         return withNonBreakingSpaces(`${day} ${this.hijriNames.getMonthFullName(month)} ${year}`);
       }
+      // The value of a picker is the value of the selected option, such as "7".
       case 'picker':
         return getOptions(props).find(({ value }) => String(value) === String(fieldValue))?.label ?? '';
+      // The value of a dropdown is a whole option, or a list of options.
       case 'dropdown': {
         const selectedOptions = [fieldValue as OptionItem | OptionItem[]].flat();
-        // The stored options may have labels in another language.
+        // The labels of the selected options may be in another language.
         return this.joinLabels(withCurrentLabels(selectedOptions, getOptions(props)));
       }
       default:

@@ -207,14 +207,15 @@ export const disabledUntilSelected = (key: string): { disabled: Condition } => (
 const CONDITIONAL_OPTIONS = ['label', 'required', 'disabled', 'entityName'];
 
 /**
- * Creates a form field of the given type. Its options become `props`. But an option such as `disabled` can be a
- * condition. Then it becomes an expression, which Formly evaluates again after each change of the form.
+ * Creates a form field of the given type, which is required by default. Its options become `props`. But an option such as
+ * `disabled` can be a condition. Then it becomes an expression, which Formly evaluates again after each change of the form.
  */
 export function createField(type: string, key: string, label: Label, options: FieldOptions = {}): FormField {
   const { hide, validators = [], autocomplete, ...otherOptions } = options;
   const props: Model = autocomplete ? { attributes: { autocomplete } } : {};
   const expressions = createHideExpression(hide);
-  for (const [name, option] of Object.entries({ label, translate: true, required: true, ...otherOptions })) {
+  const optionsWithDefaults = { label, translate: true, required: true, ...otherOptions };
+  for (const [name, option] of Object.entries(optionsWithDefaults)) {
     const isCondition = typeof option === 'function' && CONDITIONAL_OPTIONS.includes(name);
     if (isCondition) expressions[`props.${name}`] = toExpression(option as Condition<unknown>);
     else props[name] = option;
@@ -332,7 +333,7 @@ export function files(key: string, label: Label, options: FilesOptions = {}): Fo
     multiple,
     fileLimit: multiple ? undefined : 1,
     hasDate: expiry,
-    // The record type of the request in the back office. The page sets it in the form state, and the uploads need it.
+    // Uploads need the record type of the request in the back office. The page sets it in the form state.
     entityName: (state: FormState) => state['entityName'],
   };
   return createField(expiry ? 'fileDate' : 'file', key, label, attachmentOptions);
@@ -360,11 +361,16 @@ export function row(fields: FormField[], { hide, disabled, validators = [] }: Ro
   return {
     fieldGroup: disabled ? fields.map((field) => withDisabledCondition(field, disabled)) : fields,
     wrappers: startsWithHeading ? ['group'] : [],
-    // For example, `passwordMatch` compares two fields, and the field `confirmPassword` shows its error.
-    validators: { validation: validators.map((name) => ({ name, options: { errorPath: getErrorPath(name) } })) },
+    validators: { validation: validators.map(toFormlyGroupValidator) },
     expressions: createHideExpression(hide),
   };
 }
+
+/**
+ * Converts a validator that compares two fields to the format of Formly. `errorPath` is the field that shows the error, for
+ * example `confirmPassword` for the validator `passwordMatch`.
+ */
+const toFormlyGroupValidator = (name: GroupValidator) => ({ name, options: { errorPath: getErrorPath(name) } });
 
 /**
  * Returns a copy of a field that is disabled while the condition of its row or its own condition is true. A row can
@@ -377,9 +383,9 @@ function withDisabledCondition(field: FormField, rowCondition: Condition): FormF
   }
   const isAlwaysDisabled = !!field.props?.disabled;
   if (isAlwaysDisabled) return field;
-  const rowExpression = toExpression(rowCondition);
-  const ownExpression = field.expressions?.['props.disabled'] as Expression<boolean> | undefined;
-  const isDisabled = (formField: FormField) => rowExpression(formField) || !!ownExpression?.(formField);
+  const isRowDisabled = toExpression(rowCondition);
+  const isFieldDisabled = field.expressions?.['props.disabled'] as Expression<boolean> | undefined;
+  const isDisabled = (formField: FormField) => isRowDisabled(formField) || !!isFieldDisabled?.(formField);
   return { ...field, expressions: { ...field.expressions, 'props.disabled': isDisabled } };
 }
 

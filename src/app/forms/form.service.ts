@@ -34,7 +34,10 @@ export class FormService {
     return structuredClone(definitionFile) as FormDefinition;
   }
 
-  /** Returns the first field with this key. Searches in a group only if the group has no key itself. */
+  /**
+   * Returns the first field with this key. Skips groups that have a key themselves, because Formly stores the values of their
+   * fields in a separate object.
+   */
   getField(fieldKey: string, fields: FormDefinition): FormField | undefined {
     for (const field of fields) {
       if (field.key === fieldKey) return field;
@@ -66,7 +69,7 @@ export class FormService {
 
   /**
    * Whether the attachments of a form are complete: all files are uploaded, and only the fields in `optionalKeys` have
-   * no value. Returns false without any field.
+   * no value. An empty list counts as a value. Returns false if `fieldKeys` is empty.
    */
   validateAttachments(fieldKeys: string[], model: Model, optionalKeys: string[] = []): boolean {
     const isComplete = (fieldKey: string) => {

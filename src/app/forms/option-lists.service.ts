@@ -116,8 +116,8 @@ export class OptionListService {
   }
 
   /**
-   * Loads a list of options that the back office defines for an entity. A source without a name stands for the only
-   * list of its entity.
+   * Loads a list of options that the back office defines for an entity. Without a name, loads the only list of the entity.
+   * Leaves out the option with `excludedValue`.
    */
   private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
     const { entity = requestEntity, optionSet: name, excludedValue } = source;

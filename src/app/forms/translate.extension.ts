@@ -21,14 +21,22 @@ export class TranslateExtension implements FormlyExtension {
 
   /** Replaces the translation keys of a field with expressions that return the text in the current language. */
   prePopulate(field: FormlyFieldConfig) {
-    const { props, expressions } = field;
-    if (!props?.['translate']) return;
+    if (!field.props?.['translate']) return;
     // Formly calls this method again when it rebuilds the form. By then the label is a text, not a translation key.
-    props['translate'] = false;
-    field.expressions = { ...expressions };
+    field.props['translate'] = false;
+    field.expressions = { ...field.expressions, ...this.createTextExpressions(field) };
+  }
+
+  /** Creates the expressions for the translated label and placeholder of a field. */
+  private createTextExpressions({ props = {}, expressions }: FormlyFieldConfig) {
+    const textExpressions: NonNullable<FormlyFieldConfig['expressions']> = {};
+    // If the label depends on the values of the form, its key is a function in `expressions`.
     const labelKey = (expressions?.['props.label'] as GetLabelKey | undefined) ?? props.label;
-    if (labelKey) field.expressions['props.label'] = this.translateLabel(labelKey, { param: props['param'] ?? '' });
-    if (props.placeholder) field.expressions['props.placeholder'] = watchTranslation(this.translate, props.placeholder);
+    // `param` replaces "{{param}}" in the label, for example by the accepted file types.
+    const labelParams = { param: props['param'] ?? '' };
+    if (labelKey) textExpressions['props.label'] = this.translateLabel(labelKey, labelParams);
+    if (props.placeholder) textExpressions['props.placeholder'] = watchTranslation(this.translate, props.placeholder);
+    return textExpressions;
   }
 
   /** Returns an expression for the translated label. The translation key can depend on the values of the form. */

@@ -254,17 +254,20 @@ export function isValidValue(field: FormlyFieldConfig, value: unknown): boolean 
   return validatorsOfField.every(({ validation }) => !validation({ value } as AbstractControl, field));
 }
 
+/** Converts the landline number "042223333" to "0097142223333". Other numbers stay unchanged. */
+const addCountryCodeToLandline = (phoneNumber: string) => phoneNumber.replace(/^0([1-9]\d{7})$/, '00971$1');
+
+/** Converts the landline number "0097142223333" to "042223333". Other numbers stay unchanged. */
+const removeCountryCodeFromLandline = (phoneNumber: string) => phoneNumber.replace(/^00971([1-9]\d{7})$/, '0$1');
+
 /**
  * Normalizes a phone number. Some fields accept landline numbers only with the country code, others only without it. So
  * this function adds or removes the code if the number is then valid.
  */
 export function formatPhoneNumber(field: FormlyFieldConfig, typedNumber: string): string {
   const phoneNumber = normalizePhoneNumber(typedNumber);
-  // These two replace only landline numbers: "042223333" becomes "0097142223333", and the other way round.
-  const withCountryCode = phoneNumber.replace(/^0([1-9]\d{7})$/, '00971$1');
-  const withoutCountryCode = phoneNumber.replace(/^00971([1-9]\d{7})$/, '0$1');
-  const candidates = [phoneNumber, withCountryCode, withoutCountryCode];
-  return candidates.find((candidate) => isValidValue(field, candidate)) ?? phoneNumber;
+  const formats = [phoneNumber, addCountryCodeToLandline(phoneNumber), removeCountryCodeFromLandline(phoneNumber)];
+  return formats.find((format) => isValidValue(field, format)) ?? phoneNumber;
 }
 
 /** Translation keys of the validation errors whose key differs from their name. */

@@ -60,7 +60,9 @@ export class HappinessMeterService {
     // The survey also closes when the user opens another page, or when their session ends.
     const hasLeftPage = this.router.url !== surveyedPageUrl;
     if (hasLeftPage || target.hideConfirmationPopup) return 'notAsked';
-    return this.askForAnotherRequest(target.description);
+    // A few services replace the usual question "Do you want to submit another request?" by their own.
+    const { description: question } = target;
+    return this.askForAnotherRequest(question);
   }
 
   /** Asks whether the user wants to submit another request. `question` replaces the usual text of the dialog. */
@@ -81,13 +83,13 @@ export class HappinessMeterService {
   }
 
   /**
-   * Creates a survey about a submitted request in the back office. Emits nothing if the response does not contain the
-   * number of this survey.
+   * Creates a survey about a submitted request in the back office. Emits the data with which the survey website opens this
+   * survey, or nothing if the back office has not returned the number of the survey.
    */
   private createRequestSurvey({ name, code }: HappinessMeterTarget): Observable<SurveyData> {
-    const entry = new HappinessMeterEntry({ serviceDescription: name, serviceCode: code });
+    const newSurvey = new HappinessMeterEntry({ serviceDescription: name, serviceCode: code });
     const emailAddress = this.auth.contact.value?.emailAddress;
-    return this.surveyClient.createOrModifyOrRenewRequest(entry).pipe(
+    return this.surveyClient.createOrModifyOrRenewRequest(newSurvey).pipe(
       filter((response) => !!response?.requestNumber),
       map((response) => ({
         Type: 'transaction',

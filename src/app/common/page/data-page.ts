@@ -76,7 +76,7 @@ export class DataLoader<T, Args extends unknown[] = []> {
     this.latestState.set('loading');
     return new Promise((resolve) => {
       this.call = defer(() => this.createCall(...args))
-        // `finalize` also runs if a later call cancels this one.
+        // `take(1)` ends the call with its first response. `finalize` also runs if a later call cancels this one.
         .pipe(take(1), finalize(resolve))
         .subscribe({
           next: (value) => this.value.set(value),
@@ -178,20 +178,7 @@ export abstract class DataPage {
   protected isHidden = false;
 
   constructor() {
-    const router = inject(Router);
-    const whenUrlOpenedAgain = router.events.pipe(
-      filter((event) => event instanceof NavigationStart && event.url === router.url),
-    );
-    merge(
-      inject(PlatformService).resumeEvents,
-      fromEvent(window, 'online'),
-      whenSelectedTabTapped(),
-      whenUrlOpenedAgain,
-    )
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        if (!this.isHidden) this.refreshPageData();
-      });
+    this.refreshWhenNeeded();
     this.translate.onLangChange.pipe(takeUntilDestroyed()).subscribe(() => {
       if (!this.isHidden) this.onLanguageChange();
     });
@@ -202,6 +189,24 @@ export abstract class DataPage {
     this.followParentPage();
   }
 
+  /**
+   * Refreshes the visible page when the app resumes or is online again, and when the user taps the selected tab or opens
+   * the URL of the page once more.
+   */
+  private refreshWhenNeeded() {
+    const router = inject(Router);
+    const whenUrlOpenedAgain = router.events.pipe(
+      filter((event) => event instanceof NavigationStart && event.url === router.url),
+    );
+    const whenAppResumed = inject(PlatformService).resumeEvents;
+    const whenOnlineAgain = fromEvent(window, 'online');
+    merge(whenAppResumed, whenOnlineAgain, whenSelectedTabTapped(), whenUrlOpenedAgain)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (!this.isHidden) this.refreshPageData();
+      });
+  }
+
   /** Loads all data of the page. Runs when the user enters the page or changes the language. */
   protected abstract loadPageData(): void;
 
@@ -209,7 +214,7 @@ export abstract class DataPage {
     this.loadPageData();
   }
 
-  /** Repeats all calls when the app resumes or is online again, or when the user taps the selected tab. */
+  /** Repeats all API calls of the page. */
   protected refreshPageData() {
     for (const loader of this.loaders) loader.reload();
   }
@@ -246,9 +251,12 @@ export abstract class DataPage {
         tap((page) => pageSize.set(page?.pageSize || pageSize())),
         this.announceResultCount(),
       );
-    return this.addLoader(new PagedDataLoader(loadPage, this.translate.currentLang, pageSize));
+    // The loader clears its data when the language changes, because the data is in one language.
+    const getLanguage = this.translate.currentLang;
+    return this.addLoader(new PagedDataLoader(loadPage, getLanguage, pageSize));
   }
 
+  /** Registers a loader, so that the page can reload its data and clear it at the end. */
   private addLoader<L extends Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>>(loader: L): L {
     this.loaders.push(loader);
     return loader;
@@ -308,9 +316,10 @@ export abstract class DataPage {
 
   ionViewWillLeave() {
     this.isHidden = true;
+    // Ends all subscriptions of `takeUntilLeave()`.
     this.pageLeave.next();
     this.liveAnnouncer.clearAnnouncement();
-    // An action without a response must not block the page when the user returns.
+    // A button ignores taps while its action is running. It must work again when the user returns to the page.
     this.targetsOfRunningActions.clear();
   }
 
@@ -319,21 +328,25 @@ export abstract class DataPage {
    * `ionViewWillEnter()` and `ionViewWillLeave()` only on the page itself, so the component listens to its events.
    */
   private followParentPage() {
-    const component: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
+    this.getParentPageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    this.getParentPageEvents('ionViewWillEnter').subscribe(() => {
+      // When the page opens for the first time, the component loads its data itself.
+      const hasUserReturned = this.isHidden;
+      this.isHidden = false;
+      if (hasUserReturned) this.refreshPageData();
+    });
+  }
+
+  /** Emits the Ionic events of the page that contains this component. Emits nothing if the component is a page itself. */
+  private getParentPageEvents(eventName: 'ionViewWillEnter' | 'ionViewWillLeave'): Observable<Event> {
+    const element: Element | undefined = inject(ElementRef, { optional: true })?.nativeElement;
     const isEventOfParentPage = ({ target }: Event) => {
-      const isPageItself = !!component?.classList.contains('ion-page');
-      return !isPageItself && target === component?.closest('.ion-page');
+      const isPage = !!element?.classList.contains('ion-page');
+      if (isPage) return false;
+      return target === element?.closest('.ion-page');
     };
     // Listens in the capture phase, because these events do not bubble.
-    const pageEvents = (name: 'ionViewWillEnter' | 'ionViewWillLeave') =>
-      fromEvent(document, name, { capture: true }).pipe(filter(isEventOfParentPage), takeUntilDestroyed());
-
-    pageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
-    pageEvents('ionViewWillEnter').subscribe(() => {
-      const hasReturned = this.isHidden;
-      this.isHidden = false;
-      if (hasReturned) this.refreshPageData();
-    });
+    return fromEvent(document, eventName, { capture: true }).pipe(filter(isEventOfParentPage), takeUntilDestroyed());
   }
 }
 

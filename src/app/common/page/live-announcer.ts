@@ -35,13 +35,14 @@ export class LiveAnnouncer {
    */
   announceMessage(translationKey: string, params?: InterpolationParameters) {
     this.clearAnnouncement();
+    // Screen readers ignore everything behind an open modal.
     this.moveLiveRegionIntoTopModal();
     this.timer = setTimeout(() => {
       this.liveRegion.textContent = this.translate.instant(translationKey, params);
     }, TYPING_PAUSE);
   }
 
-  /** Moves the live region into the top modal, because screen readers ignore everything behind a modal. */
+  /** Moves the live region into the top modal, or back to the page if no modal is open. */
   private moveLiveRegionIntoTopModal() {
     const openModals = [...this.document.querySelectorAll('ion-modal.show-modal')];
     const container = openModals.at(-1) ?? this.document.body;

@@ -94,16 +94,27 @@ export class LoadedDirective<T> {
     effect(() => {
       const state = this.visibleState();
       this.viewContainer.clear();
-      if (state === 'content') {
-        this.viewContainer.createEmbeddedView(this.content, new LoadedContext(this.appLoaded));
-      } else if (state === 'loading') {
-        this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
-      } else if (state !== 'idle') {
-        const message = this.viewContainer.createComponent(LoadFailureComponent);
-        message.setInput('isEmpty', state === 'loaded');
-        message.instance.retry.subscribe(() => this.appLoaded()?.reload());
-      }
+      if (state === 'content') this.showContent();
+      if (state === 'loading') this.showPlaceholder();
+      if (state === 'failed') this.showMessage({ isEmpty: false });
+      // The call has succeeded, but has returned no value.
+      if (state === 'loaded') this.showMessage({ isEmpty: true });
     });
+  }
+
+  private showContent() {
+    this.viewContainer.createEmbeddedView(this.content, new LoadedContext(this.appLoaded));
+  }
+
+  private showPlaceholder() {
+    this.viewContainer.createComponent(SkeletonLoaderComponent).setInput('type', this.appLoadedSkeleton());
+  }
+
+  /** Shows that nothing was found, or an error with the button "Try again". */
+  private showMessage({ isEmpty }: { isEmpty: boolean }) {
+    const message = this.viewContainer.createComponent(LoadFailureComponent);
+    message.setInput('isEmpty', isEmpty);
+    message.instance.retry.subscribe(() => this.appLoaded()?.reload());
   }
 
   static ngTemplateContextGuard<T>(_: LoadedDirective<T>, context: unknown): context is { $implicit: T | undefined } {

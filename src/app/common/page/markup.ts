@@ -35,6 +35,7 @@ export function adaptContent(content: HTMLElement) {
   }
   // Makes tables focusable, so that the user can scroll them with the keyboard.
   for (const table of content.querySelectorAll('table')) table.tabIndex = 0;
+  // Texts that are links already stay links.
   for (const text of getTextNodes(content)) text.replaceWith(...addLinks(text));
 }
 

@@ -34,16 +34,22 @@ export class ModalService {
     const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
     this.openModals.add(modal);
     try {
-      const whenClosed = modal.onWillDismiss<T>();
-      await modal.present();
-      const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
-      const result = await whenClosed;
-      closeOnNavigation.unsubscribe();
-      return result;
+      return await this.showUntilClosed<T>(modal);
     } finally {
       this.openNames.delete(name);
       this.openModals.delete(modal);
     }
+  }
+
+  /** Shows a modal and returns its result when the user closes it or navigates to another page. */
+  private async showUntilClosed<T>(modal: HTMLIonModalElement) {
+    // Listens before the modal is visible, because it can also close while it is still opening.
+    const whenClosed = modal.onWillDismiss<T>();
+    await modal.present();
+    const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
+    const result = await whenClosed;
+    closeOnNavigation.unsubscribe();
+    return result;
   }
 
   /** Emits after each navigation that starts from now on. A running navigation may have opened the modal itself. */

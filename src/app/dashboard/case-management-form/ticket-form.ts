@@ -83,7 +83,7 @@ export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
   protected createTicketFormConfig(createFields: () => FormDefinition): RequestConfig<CasesRequestDetail> {
     const title = 'forms.headers.createATicket';
     return {
-      // The back office calls a ticket "incident" or "case".
+      // The API calls a ticket "incident" or "case", and the form treats it like a service request.
       entityName: 'incident',
       client: {
         getRequest: (number, kind) => this.cases.getRequest(number, kind),
@@ -91,6 +91,7 @@ export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
         reviewRequest: (number, body) => this.cases.reviewRequest(number, body),
       },
       titles: { new: title, ...submittedTitles(title) },
+      // Fills in the field `requestorName` with the name of the user.
       accountMapping: { requestorName: 'person.fullName' },
       definitions: { new: createFields },
     };

@@ -85,7 +85,7 @@ export class DashboardHomePage extends DataPage {
     // Otherwise, the tickets load when the user opens their tab.
     const isTicketsTabOpen = this.segment() === this.TICKETS_TAB;
     if (isTicketsTabOpen) this.submittedCaseMangmentServices.load();
-    // The charts show the number of requests and tickets in each status.
+    // `vdata` contains the number of requests in each status. The charts show it and the same numbers for tickets.
     this.vdata.load();
     this.ticketCounts.load();
     this.contactInfo.load();

@@ -11,8 +11,8 @@ export class DashboardSourceRedirectGuard implements CanActivate {
   private readonly router = inject(Router);
 
   /**
-   * Redirects to the URL that the sign-in page has stored. Usually `AuthService` has already opened it, but not if the
-   * app was closed during the sign-in.
+   * Redirects to the URL that the sign-in page has stored. Usually `AuthService` has already opened it. But a phone can
+   * close the app while the user signs in with the app of the national digital identity.
    */
   canActivate(): true | UrlTree {
     const isSignedInWithIdentity = this.commonService.getLocalStorage(SIGNED_IN_WITH_IDENTITY_KEY) !== null;

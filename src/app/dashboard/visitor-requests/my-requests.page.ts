@@ -113,7 +113,7 @@ export class MyRequestsPage extends DataPage {
   /** Shows the visitor's requests after they have entered the one-time code that the app sends to their phone. */
   async searchData() {
     if (this.form.invalid) return;
-    // The visible requests can belong to another phone number.
+    // `services` contains the visible requests, which can belong to another phone number.
     this.services.clear();
     const { mobileNumber } = this.model();
     const isSent = await this.sendOneTimeCode();

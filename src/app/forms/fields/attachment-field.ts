@@ -55,7 +55,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
 
   ngOnInit() {
     const { formControl, props } = this;
-    // The page calls these functions when the user submits the form.
+    // The page finds these functions in the field's `props` and calls them when the user submits the form.
     props.prepareFiles = () => this.prepareFiles();
     props.getFileError = () => this.getFileError();
 
@@ -71,6 +71,7 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       .subscribe(() => this.removeFilesNotInValue());
   }
 
+  /** Shows the files of the field value, and uploads those that are not uploaded yet. */
   private showAndUploadFiles(entries: AttachmentEntry[]) {
     this.entries.set(entries);
     this.startMissingUploads();
@@ -85,8 +86,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   }
 
   /**
-   * Uploads a file and stores the ID of its document, or marks the file as failed. Changes the entry object itself,
-   * because another form may contain it after the upload, such as a restored draft.
+   * Uploads a file and stores the ID of its document, or marks the file as failed. Changes the entry object itself. If the
+   * user leaves the page during the upload, the draft of the form contains the same object and so gets the ID, too.
    */
   private async uploadFile(entry: AttachmentEntry) {
     this.runningUploads.add(entry);
@@ -239,8 +240,10 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private deleteUnusedDocument({ file, guid }: AttachmentEntry) {
     // Documents of a stored request have no `file`.
     const isUploadedHere = !!file && !!guid;
-    const isUnused = isUploadedHere && !submittedDocumentIds.has(guid);
-    if (!isUnused) return;
+    if (!isUploadedHere) return;
+    // `prepareFiles()` has added the IDs of all documents that the user has tried to submit.
+    const mayBeSubmitted = submittedDocumentIds.has(guid);
+    if (mayBeSubmitted) return;
     // An error does no harm, because nothing uses the document.
     this.documents.deleteAttachment(guid).subscribe({ error: () => undefined });
   }

@@ -125,8 +125,8 @@ export class FileDateFieldComponent extends AttachmentField {
   }
 
   /**
-   * Creates the form for the expiry date of a selected file. The label with the file name is the title of the date
-   * picker, and screen readers announce it.
+   * Creates the form for the expiry date of a selected file. Its label is invisible in the form, but screen readers
+   * announce it, and it is the title of the date picker.
    */
   private createExpiryDateForm(entry: AttachmentEntry): PendingFile {
     const label = watchTranslation(this.translate, 'forms.labels.expiryDate').pipe(
@@ -135,7 +135,7 @@ export class FileDateFieldComponent extends AttachmentField {
     const dateField: FormField = {
       type: 'calendar',
       key: 'expDate',
-      // `requiredInRow` only marks the date as required. `hasValidDate()` rejects an empty date.
+      // `requiredInRow` only shows the date as required, without a validator. `hasValidDate()` rejects an empty date.
       props: { hideLabel: true, requiredInRow: true },
       expressions: { 'props.label': label },
     };

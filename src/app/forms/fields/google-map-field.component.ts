@@ -111,6 +111,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.formControl.valueChanges
       .pipe(startWith(this.formControl.value), takeUntilDestroyed(this.destroyRef))
       .subscribe((value) => {
+        // The field sets this value itself when the user selects a place.
         const isSetByPage = value !== this.latestOwnValue;
         if (isSetByPage) this.selectPlaceOfPage(value);
       });
@@ -126,13 +127,14 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       return;
     }
     this.selectedPlace.set(undefined);
-    // A value without coordinates causes a validation error, so that the user selects the place again.
+    // An address without coordinates is invalid, so that the user selects the place again.
     if (address) this.setValue(address);
   }
 
   /** Loads the places that match the text when the user has stopped typing. After an error, there are no suggestions. */
   private loadSuggestions(text: string) {
     if (!text) return of([]);
+    // Each new text cancels this timer and the API call.
     return timer(SEARCH_DEBOUNCE).pipe(
       switchMap(() => this.maps.loadPlaceSuggestions(text)),
       catchError(() => of([])),
@@ -149,7 +151,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       this.setValue(address, place.position);
       this.removeSuggestions();
     } else {
-      // The value gets coordinates again when the user selects a suggestion or corrects the name of the selected place.
+      // The value loses its coordinates. But `selectedPlace` stays, so that it gets them back if the user corrects a typo.
       this.setValue(address);
       this.showSuggestions(address);
     }
@@ -161,6 +163,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.removeSuggestions();
     const valueBeforeLoad = this.formControl.value;
     const position = await loadPosition().catch(() => undefined);
+    // Each change creates a new value object.
     const hasChangedMeanwhile = this.formControl.value !== valueBeforeLoad;
     if (hasChangedMeanwhile) return;
     if (position) {
@@ -187,6 +190,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.selectPlace({ name: this.formControl.value.address, position });
     const valueBeforeLoad = this.formControl.value;
     const address = await this.maps.loadAddress(position).catch(() => undefined);
+    // Each change creates a new value object.
     const hasChangedMeanwhile = this.formControl.value !== valueBeforeLoad;
     if (address && !hasChangedMeanwhile) this.selectPlace({ name: address, position });
   }

@@ -77,20 +77,21 @@ export class SelectFieldComponent extends SheetField {
     if (!hasSameOptions(newValue, this.formControl.value)) this.setFieldValue(newValue);
   }
 
-  /** Returns a list with the selected option. The list is empty after "Clear", and undefined if the user cancels. */
+  /**
+   * Returns a list with the option that the user selects. Returns an empty list after "Clear", and undefined if they cancel.
+   */
   private async openOptionSheet(): Promise<OptionItem[] | undefined> {
     const options = this.visibleOptions;
     const selected = options.find((option) => this.isSelected(option));
     const option = await this.openSheet<OptionItem>(OptionSheetComponent, { options, selected });
-    const isCancelled = option === undefined;
-    if (isCancelled) return undefined;
-    const isCleared = option === null;
-    return isCleared ? [] : [option];
+    // The sheet returns null after "Clear", and undefined if the user cancels.
+    if (option === undefined) return undefined;
+    return option === null ? [] : [option];
   }
 
   /** Returns the selected options, or undefined if the user cancels. */
   private openSelectModal(): Promise<OptionItem[] | undefined> {
-    const { required, multiple, search, triggerDailyEvent } = this.props;
+    const { required, multiple, search, triggerDailyEvent: hasOptionEveryDay } = this.props;
     // The field value is one option, a list of options, or empty.
     const selected = [this.formControl.value].flat().filter(hasValue);
     return this.openModal<OptionItem[]>(SelectModalComponent, {
@@ -100,7 +101,7 @@ export class SelectFieldComponent extends SheetField {
       multiple: !!multiple,
       search: !!search,
       // The option "Every day" excludes all single days.
-      hasExclusiveOption: !!triggerDailyEvent,
+      hasExclusiveOption: !!hasOptionEveryDay,
     });
   }
 

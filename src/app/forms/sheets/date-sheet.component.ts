@@ -106,11 +106,14 @@ export class DateSheetComponent {
    */
   private createDateColumns() {
     const monthNames: string[] = this.translate.instant('forms.monthNames');
+    // The current value can be outside the bounds, for example the date of an old request.
     const years = [this.min(), this.max(), this.value()].map((date) => getUaeDateParts(date).year);
+    const firstYear = Math.min(...years);
+    const lastYear = Math.max(...years);
     return [
       createColumn('day', range(1, 31)),
       createColumn('month', range(0, 11), (value) => monthNames[value]),
-      createColumn('year', range(Math.min(...years), Math.max(...years))),
+      createColumn('year', range(firstYear, lastYear)),
     ];
   }
 
@@ -142,6 +145,7 @@ export class DateSheetComponent {
     // The date of a submitted request stays valid, even if it is before `min` or after `max` by now.
     const isStoredDate = !!storedDate && compareDays(date, storedDate) === 0;
     if (isStoredDate) return undefined;
+    // If the user selects only a month, `date` and `min` are the first day of a month.
     return getBoundsError(date, this.min(), this.max(), compareDays);
   }
 
@@ -150,7 +154,7 @@ export class DateSheetComponent {
     const { year, month, day, hour, minute, halfOfDay } = this.parts();
     switch (this.presentation()) {
       case 'time':
-        // For example, 3 PM is 12 + 3.
+        // `halfOfDay` is 0 or 12, and `hour` is 0 to 11. For example, 3 PM is 12 + 3.
         return createUaeDate(year, month, day, halfOfDay + hour, minute);
       case 'month-year':
         return createUaeDate(year, month);

@@ -130,8 +130,8 @@ export class PickerColumnComponent {
     const isVisible = rows.clientHeight > 0;
     if (!isVisible) return;
     this.scrollToRow(this.selectedIndex());
-    // Starts to listen only now, because browsers scroll to the first row when the column becomes visible. This would
-    // otherwise select the first option.
+    // Does not listen earlier, because browsers scroll to the first row when the column becomes visible. This would select
+    // the first option.
     rows.onscroll = () => this.selectCenteredRow();
   }
 

@@ -108,7 +108,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
     this.model.update((model) => ({ ...model, minorClassification: [] }));
     this.subCategories.clear();
     if (!hasValue(category)) return;
-    // send() shows the loading overlay until the API call has ended.
+    // send() shows the loading overlay until the API call has ended. The result is in `subCategories`.
     await this.commonService.send(defer(() => this.subCategories.load(category)));
     const isLoaded = this.subCategories.state() === 'loaded';
     if (isLoaded) return;

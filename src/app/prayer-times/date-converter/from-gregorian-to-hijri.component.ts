@@ -24,11 +24,13 @@ export class FromGregorianToHijriComponent extends DateConverter<string> {
 
   /** Converts a Gregorian date to the Hijri calendar, for example 2024/3/11 to 1445/9/1. */
   protected requestConversion(date: string) {
+    // `month` starts at 0, as in a JavaScript date.
     const { year, month, day } = getUaeDateParts(date);
+    const gregorian = `${year}/${month + 1}/${day}`;
     return this.client.converterGregorianDatesToHijriFromLink(formatUaeDate(date, 'YYYY/MM/DD')).pipe(
       map((response) => {
         if (!response?.hijriDate) throw new Error('The back office has not converted the date.');
-        return { gregorian: `${year}/${month + 1}/${day}`, hijri: response.hijriDate };
+        return { gregorian, hijri: response.hijriDate };
       }),
     );
   }

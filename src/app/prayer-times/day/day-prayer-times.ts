@@ -45,7 +45,7 @@ export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem
 
   /**
    * Returns the milliseconds until a prayer of today. The number is negative after the prayer, and 0 if its time is
-   * unknown.
+   * unknown. Only used while the page shows the times of today.
    */
   private getTimeUntilPrayer(prayer: (typeof PRAYERS)[number]): number {
     const prayerTime = this.visibleTimes()?.[prayer];

@@ -108,7 +108,11 @@ export class ContactsViewComponent {
     );
     if (result !== 'onConfirm') return;
     const isDeleted = await this.commonService.send(this.client.deleteOrganizationContactByContactId(member.id));
-    if (isDeleted) await this.contactArray().reload();
-    else await this.dialogs.showError();
+    if (!isDeleted) {
+      await this.dialogs.showError();
+      return;
+    }
+    const memberLoader = this.contactArray();
+    await memberLoader.reload();
   }
 }

@@ -73,8 +73,12 @@ export class BoardMemberList extends RowList {
     });
   }
 
-  /** Adds or updates a board member, after all files of the member are uploaded. */
+  /**
+   * Adds the entered board member to the list, or updates the edited one. Returns false and shows an error if the data is
+   * invalid or a file is not uploaded yet.
+   */
   override addEnteredRow(): boolean {
+    // Repeats failed uploads.
     prepareFiles(this.inputFields);
     const fileError = findFileError(this.inputFields);
     if (!fileError) return super.addEnteredRow();
@@ -87,9 +91,10 @@ export class BoardMemberList extends RowList {
   editMember(member: Model) {
     const isAlreadyOpen = member === this.editedMember;
     if (isAlreadyOpen) return this.focusInputFields();
-    // An incomplete or invalid member stays in the input fields, so that the user can correct it.
-    const areInputFieldsFree = this.addPendingRow();
-    if (!areInputFieldsFree) return;
+    // Returns false if the entered member is incomplete or invalid. The user must correct that member first.
+    const canEditOtherMember = this.addPendingRow();
+    if (!canEditOtherMember) return;
+    // `editedMember` finds the member by this ID.
     this.page.patchModel({ [EDITED_MEMBER_ID]: member['id'] });
     this.setInputValues(Object.fromEntries(this.inputFieldKeys.map((key) => [key, member[key]])));
     this.focusInputFields();
@@ -112,9 +117,10 @@ export class BoardMemberList extends RowList {
   /** Replaces a board member in the list by a copy with the values that the user has entered. */
   private updateMember(member: Model, newValues: Model) {
     const { id } = member;
-    // Only the members of a stored request have a text as ID. The API updates them, and adds members with `isNew`.
-    const isStored = typeof id === 'string';
-    const isNew = !isStored && member['isNew'];
+    // The ID of a member in the back office is a text. Members that the user has added here have a number as ID.
+    const isInBackOffice = typeof id === 'string';
+    // The API adds the members with `isNew` and updates the others.
+    const isNew = isInBackOffice ? false : member['isNew'];
     const updatedMember = { id, ...newValues, isNew };
     this.setRows(this.rows.map((row) => (row === member ? updatedMember : row)));
     this.clearInputFields();
@@ -147,7 +153,10 @@ export class BoardMemberList extends RowList {
     return hasIncompleteMember ? { messageKey: `${SUBMIT_MESSAGES}.boardAttachmentsError` } : undefined;
   }
 
-  /** Returns the board members with the IDs of their files, as the API expects them. */
+  /**
+   * Returns the board members with the IDs of their files in `documents`, as the API expects them. A new member is submitted
+   * with the files themselves, too.
+   */
   override toRequestBody(): Model[] {
     return this.rows.map((member) => {
       const passportcopy = getFiles(member, 'passportcopy');

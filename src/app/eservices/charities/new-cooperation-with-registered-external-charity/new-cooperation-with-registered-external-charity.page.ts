@@ -11,6 +11,7 @@ import {
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { AttachmentEntry } from '../../../forms/form.service';
 import { toNewAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
 import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
@@ -91,12 +92,13 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   /** Returns the data for the conditions in the form definition. */
   protected override getFormlyFormState() {
+    // Only a submitted request has a `requestedAction()`: what the charity has requested with it.
     const isSubmittedModification = this.requestedAction() === this.formService.actionNeeded.Modify;
     return {
       ...super.getFormlyFormState(),
       // Shows the field for the reports.
       pendingReports: this.hasReportField(),
-      // Disables the field for the CV of a board member.
+      // Disables only one field: the CV of a board member.
       modifyDisabledFields: isSubmittedModification,
       // Shows the fields in which the user changes a board member.
       updateMemberData: this.boardMemberList.isEditingMember,
@@ -137,8 +139,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return {
       ...getCharityValues(charity),
       ...Object.fromEntries(fileEntries),
-      // Plain objects, because the `toJSON()` method of a stored member omits its files from the request body.
-      boardOfDirectorsCooperating: boardMembers.map((member) => ({ ...member })),
+      boardOfDirectorsCooperating: boardMembers.map(removeToJsonMethod),
     };
   }
 
@@ -170,14 +171,14 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private loadReportState({ id, statusReason, documents }: Cooperation): Observable<ReportState> {
     if (!this.isSubmittedRequest()) return of('hidden');
     const hasReports = !!documents?.['report'];
-    const areReportsDue = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
-    const areReportsReturned = hasReports && this.mode() === 'correction';
-    if (areReportsDue || areReportsReturned) return this.checkIfTooEarlyForReports(id!);
+    const mustUploadReports = !hasReports && isOptionSelected(statusReason, REPORTS_DUE);
+    const mustCorrectReports = hasReports && this.mode() === 'correction';
+    if (mustUploadReports || mustCorrectReports) return this.loadStateOfRequiredReports(id!);
     return of(hasReports ? 'visible' : 'hidden');
   }
 
-  /** Asks the API whether the user can upload the reports. This is not possible before the permit has ended. */
-  private checkIfTooEarlyForReports(cooperationId: string): Observable<ReportState> {
+  /** Asks the API if the user can upload the reports now, or if it is too early because the permit has not ended yet. */
+  private loadStateOfRequiredReports(cooperationId: string): Observable<ReportState> {
     const permission = this.cooperationClient.uploadReportsResponse(cooperationId);
     return permission.pipe(map((result) => (result?.canUploadReports ? 'visible' : 'tooEarly')));
   }
@@ -199,22 +200,31 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    * cooperation.
    */
   protected override adaptRequestBodyToApi(requestBody: Model): Model {
+    const reports: AttachmentEntry[] = requestBody['report'] ?? [];
     const cooperation: Model = {
       ...this.getValuesToSubmit(requestBody),
       ...getProjectValues(requestBody),
-      report: requestBody['report'] ?? [],
-      documents: getFileIds(requestBody, ['report']),
+      report: reports,
+      // The reports are the only documents of the cooperation itself. All others belong to the charity.
+      documents: getFileIds(reports),
     };
     return { ...cooperation, externalCharities: createCharityRecord(cooperation) };
   }
 
-  /** Returns the form data for the request body. A correction omits the unchanged data of the external charity. */
+  /** Returns the form data for the request body. A submitted cooperation omits the unchanged data of the external charity. */
   private getValuesToSubmit(requestBody: Model): Model {
     // The API expects the time of the submit as the expiry date of a new cooperation.
     if (this.mode() === 'new') return { ...requestBody, licenseDateExpiry: new Date() };
-    const isRenewal = !this.isSubmittedRequest();
-    if (isRenewal) return requestBody;
-    // The data of the charity may have changed since the first submit. The user must not overwrite it with old values.
+    if (this.isSubmittedRequest()) return this.omitUnchangedCharityValues(requestBody);
+    // A renewal contains all data.
+    return requestBody;
+  }
+
+  /**
+   * Omits the data of the external charity that the user has not changed. This data may have changed in the back office since
+   * the first submit, and the user must not overwrite it with old values.
+   */
+  private omitUnchangedCharityValues(requestBody: Model): Model {
     const unchangedKeys = this.getUnchangedCharityKeys();
     return Object.fromEntries(Object.entries(requestBody).filter(([key]) => !unchangedKeys.includes(key)));
   }
@@ -236,14 +246,19 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
  * documents of the charity.
  */
 function createCharityRecord(cooperation: Model): Model {
-  const fileIds = getFileIds(cooperation, charityDocumentTypes);
+  const charityFiles = charityDocumentTypes.flatMap((documentType) => cooperation[documentType] ?? []);
+  const fileIds = getFileIds(charityFiles);
   // Without the property `documents`, the charity keeps its stored files.
   return { ...cooperation, documents: fileIds.length ? fileIds : undefined };
 }
 
-/** Returns the IDs of all files of these document types. */
-const getFileIds = (requestBody: Model, documentTypes: string[]): string[] =>
-  documentTypes.flatMap((documentType) => requestBody[documentType] ?? []).map(({ guid }) => guid);
+const getFileIds = (files: AttachmentEntry[]): string[] => files.map(({ guid }) => guid);
+
+/**
+ * Returns a plain copy of a stored board member. The `toJSON()` method of the stored member would omit its files from the
+ * request body.
+ */
+const removeToJsonMethod = (member: Model): Model => ({ ...member });
 
 /** Returns the selected projects, and null for each empty dropdown. */
 const getProjectValues = (requestBody: Model): Model =>

@@ -120,7 +120,7 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   protected override getFormlyFormState() {
     return {
       ...super.getFormlyFormState(),
-      // Also applies while the user corrects a modification.
+      // Shows the form for a modification, also while the user corrects a submitted modification.
       modify: this.isModification(),
       // Shows the fields for the reports.
       pendingReports: this.hasReportFields(),

@@ -110,7 +110,9 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   }
 
   protected override submitRequestBody(requestBody: Model) {
-    const isNew = this.mode() === 'new' || (this.mode() === 'correction' && isNewLicence(this.storedRequest()));
+    const isCorrectionOfNewLicence = this.mode() === 'correction' && isNewLicence(this.storedRequest());
+    const isNew = this.mode() === 'new' || isCorrectionOfNewLicence;
+    // Renewals and modifications have an API of their own.
     return super.submitRequestBody(requestBody, isNew ? this.newLicenceClient : this.followUpClient);
   }
 

@@ -65,6 +65,7 @@ export class RegisterNewExternalCharityPage extends RequestPage<RegisterModifyEx
     return this.isModification() ? this.formService.actionNeeded.Modify : super.getActionCode();
   }
 
+  /** Returns the values whose format differs between the stored charity and the form. The page copies all others. */
   protected override getFormValuesFromStoredRequest(charity: RegisterModifyExternalCharitysRequestDetail): Model {
     return {
       boardOfDirectorsCooperating: this.boardMemberList.createMemberRows(charity.boardOfDirectorsCooperating),

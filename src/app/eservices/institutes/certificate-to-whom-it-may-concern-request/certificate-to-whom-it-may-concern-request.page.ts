@@ -46,7 +46,7 @@ const getLicenceValues = ({ id, permitNumber, expiryDate }: CertificateToWhomItM
 })
 export class CertificateToWhomItMayConcernRequestPage extends RequestPage<CertificateToWhomItMayConcernRequestRequestDetail> {
   private readonly certificateClient = inject(CertificateToWhomItMayConcernRequestClient);
-  /** Form values from the licence of the institute. Empty if a person requests the certificate. */
+  /** Form values from the licence of the organisation. Empty if a person requests the certificate. */
   private licenceValues: Model = {};
 
   protected readonly isForVehicles = computed(() => isOptionSelected(this.model()['requestType'], purpose.vehicles));
@@ -82,11 +82,12 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
   protected override checkEligibility(account: AccountOrContactInfo | null): Observable<RequestError | undefined> {
     const needsLicence = !!account?.organization;
     if (!needsLicence) return of(undefined);
+    // Despite its name, this API call returns the licence, not the requested certificate.
     return this.certificateClient.getCertificate().pipe(
       map((licence) => {
         const isResponseEmpty = !licence;
         if (isResponseEmpty) return apiCallFailed;
-        // For an institute without a licence, the API returns a record without a permit number.
+        // For an organisation without a licence, the API returns a record without a permit number.
         if (!isLicenceValid(licence)) return licenceMissing;
         this.licenceValues = getLicenceValues(licence);
         return undefined;
@@ -121,6 +122,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
       email: organization.administratorEmail,
       centerMobileNumber: organization.administratorMobileNumber,
       applicantMobileNumber: loggedInUser?.mobileNumber,
+      // `checkEligibility()` has loaded the licence before the form opens.
       ...this.licenceValues,
     };
   }

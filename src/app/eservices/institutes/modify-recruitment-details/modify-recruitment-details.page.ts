@@ -34,8 +34,10 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
   /** Searches for the employee whose permit number is in the URL. */
   override async loadForm() {
     await super.loadForm();
-    if (this.phase() !== 'search' || !this.permitNumber) return;
+    const canSearch = this.phase() === 'search' && !!this.permitNumber;
+    if (!canSearch) return;
     this.patchModel({ permitNumber: this.permitNumber });
+    // Starts the search.
     await this.submit();
   }
 

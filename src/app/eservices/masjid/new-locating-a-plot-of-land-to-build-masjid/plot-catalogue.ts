@@ -60,11 +60,10 @@ export class PlotCatalogue {
     this.loadSelectedPlot();
   }
 
-  /** Loads the plot of land that the page shows as selected. Undefined if it is no longer available. */
-  private async loadSelectedPlot(id = this.selectedPlotId()): Promise<Plot | null | undefined> {
-    if (!id) return undefined;
-    await this.selectedPlotLoader.load(id);
-    return this.selectedPlotLoader.value();
+  /** Loads the data of the selected plot of land, if there is one. */
+  private loadSelectedPlot() {
+    const id = this.selectedPlotId();
+    if (id) this.selectedPlotLoader.load(id);
   }
 
   loadFilteredPlotPage(pageIndex = this.listLoader.pageIndex()) {
@@ -90,10 +89,15 @@ export class PlotCatalogue {
 
   /** Selects a plot of land. If it is no longer available, shows an error and keeps the previous selection. */
   private async selectPlot({ id }: Plot) {
-    const availablePlot = await this.commonService.send(defer(() => this.loadSelectedPlot(id)));
-    if (availablePlot) return this.page.patchModel({ landnumberId: id });
+    // send() shows the loading overlay until the data of the plot has loaded.
+    await this.commonService.send(defer(() => this.selectedPlotLoader.load(id!)));
+    const isAvailable = !!this.selectedPlotLoader.value();
+    if (isAvailable) {
+      this.page.patchModel({ landnumberId: id });
+      return;
+    }
     this.commonService.showGenericError();
-    // Shows the previously selected plot again.
+    // The loader has removed the data of the previously selected plot.
     this.loadSelectedPlot();
   }
 

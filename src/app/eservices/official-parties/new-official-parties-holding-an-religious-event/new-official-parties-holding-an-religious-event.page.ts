@@ -55,7 +55,7 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     storedRequest: EstablishReligiousActivityRequestDetail | undefined,
     documentType: string,
   ) {
-    // In a renewal, the user uploads the permit that they renew now. The stored file is the permit before that one.
+    // Only renewals have this field. The user uploads the permit that they renew now. The stored file is an older permit.
     if (documentType === PREVIOUS_PERMIT) return [];
     return markAsStoredAttachments(super.getStoredFiles(storedRequest, documentType));
   }

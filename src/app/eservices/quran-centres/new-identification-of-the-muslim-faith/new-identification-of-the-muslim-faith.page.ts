@@ -129,6 +129,7 @@ export class NewIdentificationOfTheMuslimFaithPage extends RequestPage<Introduce
     return this.solveCaptcha().pipe(switchMap((humanCheck) => super.submitRequestBody({ ...requestBody, humanCheck })));
   }
 
+  /** Emits the solution of a new captcha. `verifyCaptcha` is true only until the submit with this solution starts. */
   private solveCaptcha(): Observable<string> {
     return solveCaptcha(this.http).pipe(
       tap((response) => this.onCaptchaResponse({ response })),

@@ -76,7 +76,9 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
     });
   }
 
-  /** Loads the courses of a lesson, and deselects a course that is no longer available. */
+  /**
+   * Loads the courses of a lesson, and deselects a course that is no longer available. Emits null if no lesson is selected.
+   */
   private loadCourses(lessonId: string): Observable<RegisterInSeminarCourses[] | null> {
     if (!lessonId) return of(null);
     return this.client.getTeacherAffairsSchedule(lessonId).pipe(
@@ -98,6 +100,7 @@ export class NewRegisterInSeminarsOrvandelCenterPage extends RequestPage<Registe
   private deselectUnavailableCourse(offeredCourses: RegisterInSeminarCourses[]) {
     // The courses of a submitted request may be missing because they are fully booked. The user keeps their place.
     if (this.storedRequest()) return;
+    // In a new request, the user can select only one course.
     const [selectedId] = this.selectedIds();
     const isOffered = offeredCourses.some(({ courseId }) => courseId === selectedId);
     if (selectedId && !isOffered) this.patchModel({ courses: [] });
