@@ -73,7 +73,7 @@ let tableCount = 0;
     th,
     td {
       padding: var(--velmo-space-2) var(--velmo-space-4);
-      text-align: start;
+      text-align: match-parent;
     }
     tfoot {
       font-weight: var(--velmo-bold);
