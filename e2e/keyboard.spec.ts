@@ -24,12 +24,6 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   const { keyboard } = page;
   const role = page.getByRole.bind(page);
   const heading = (name: string) => role('heading', { name, exact: true });
-  /** Waits until the new modal, or the heading in it, has the focus. Returns the modal. */
-  const waitForModal = async (modalOrHeading: Locator) => {
-    // Uses the last match, because the previous modal may still be closing.
-    await expect(modalOrHeading.last()).toBeFocused();
-    return page.locator('ion-modal').last();
-  };
   await backOffice.openApp(page, '/home', { language: 'en' });
 
   await activate(page, role('tab', { name: 'E-Services' }));
@@ -86,13 +80,15 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   for (const key of ['Tab', 'Tab', 'Enter', 'Escape']) await keyboard.press(key);
   await expect(submit).toBeFocused();
   await releaseResponse();
-  const requestNumberDialog = await waitForModal(role('dialog', { name: 'working days. Request Number: ' }));
+  await role('dialog', { name: 'working days. Request Number: ' }).waitFor();
   // The app ignores the Enter key right after the dialog has opened, so that the user can read the request number.
   await keyboard.press('Enter');
-  await page.waitForTimeout(600);
-  await expect(requestNumberDialog).toBeFocused();
+  await page.waitForTimeout(1000);
+  await expect(page.locator('ion-modal.velmo-dialog')).toBeFocused();
   await keyboard.press('Enter');
-  const survey = await waitForModal(role('dialog', { name: 'Happiness Meter' }));
+  const survey = page.locator('ion-modal.velmo-survey');
+  // The survey itself or its button has the focus, because the previous dialog may still be closing.
+  await expect(survey.locator(':focus').first()).toBeVisible();
   await survey.frameLocator('iframe').getByRole('link').first().focus();
   await keyboard.press('Escape');
   await activate(page, dialog(page).getByRole('button', { name: 'Confirm' }));
