@@ -7,7 +7,7 @@ const HAS_TAGS = /<\/?[a-z][^<>@]*>/i;
 const HAS_LINE_BREAKS = /<(?:br|div|h\d|li|ol|p|pre|table|ul)\b/i;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 /** Attributes that stay in texts of the back office. Others, such as `class`, could change the layout of the page. */
-const ALLOWED_ATTRIBUTES = /^(?:align|alt|color|colspan|controls|dir|height|href|rowspan|src|start|title|width)$/;
+const ALLOWED_ATTRIBUTES = /^(?:align|alt|colspan|controls|dir|height|href|rowspan|src|start|title|width)$/;
 
 const escapeHtml = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
 
@@ -27,8 +27,6 @@ export function isEmptyMarkup(markup: string): boolean {
 /** Adapts sanitized HTML of the back office to the app: removes its styles, and adds links to URLs and phone numbers. */
 export function adaptContent(content: HTMLElement) {
   for (const element of content.querySelectorAll('*')) removeLayoutAttributes(element);
-  // `theme.css` shows the text colours of the editor in a readable lightness.
-  for (const font of content.querySelectorAll('font')) font.style.setProperty('--typed-color', font.color);
   for (const link of content.querySelectorAll('a[href]')) completeUrl(link, 'href');
   for (const image of content.querySelectorAll('img')) {
     completeUrl(image, 'src');
