@@ -4,7 +4,6 @@ import { closeDialog, dialog, fillWorkerDetails, Form } from './form';
 
 const institute = { as: 'institute', language: 'en' } as const;
 const donor = { as: 'donor', language: 'en' } as const;
-const special = { as: 'special', language: 'en' } as const;
 const overlay = (page: Page) => page.locator('#loader-overlay');
 
 test.slow();
@@ -105,35 +104,6 @@ test('a certificate request contains the licence of the institute even if the li
   await form.submit();
   const licence = { licenseNumber: 'LICENCE-APPROVED', certificateId: expect.any(String) };
   expect(await getSubmittedValues(page, backOffice, create)).toMatchObject(licence);
-});
-
-test('the app does not offer to submit another zakat request while the first one is pending', async ({
-  backOffice,
-  page,
-}) => {
-  await backOffice.openApp(page, '/services/forms/2/28/requesting-the-disbursement-zakat', special);
-  const form = new Form(page);
-  await form.selectInPicker('Type of assistance', 'Initiative or project');
-  await form.selectInDropdown('Purpose', 'Other');
-  await form.fill({
-    Beneficiary: 'A family',
-    'Name of the initiative/project': 'A school',
-    'Other purpose': 'School',
-    'Request Description': 'School fees',
-    'Total amount required': '1200.50',
-    'Amount allocated to citizens': '0',
-    'Number of citizen beneficiaries': '0',
-    'Amount allocated to non-citizens': '1200.50',
-    'Number of non-citizen beneficiaries': '3',
-  });
-  await form.attachFiles('Decree of incorporation', 'decree.pdf');
-  await form.attachFiles('Tax registration', 'tax.pdf');
-  await form.attachFiles('Bank account information', 'bank.pdf');
-  await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
-  await form.closeSubmitConfirmation();
-  await expect(page).toHaveURL(/#\/dashboard$/);
-  await expect(dialog(page)).toHaveCount(0);
 });
 
 test('a list in a form that has failed to load can be loaded again', async ({ backOffice, page }) => {

@@ -45,6 +45,10 @@ test('a user cannot submit a second zakat request while the first one is pending
     documents: Array(3).fill(expect.any(String)),
   });
   expect(body).not.toHaveProperty('publicationDate');
+  // The dashboard opens without a question, because the user may not submit another request now.
+  await form.closeSubmitConfirmation();
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await expect(dialog(page)).toHaveCount(0);
 
   await backOffice.openApp(page, path, special);
   await expect(dialog(page)).toContainText('already have a pending request');
