@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join, normalize, sep } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import type { HttpReply } from './api';
 import { Control, isCommand } from './control';
 import { drawServicePicture } from './data/pictures';
@@ -13,15 +14,17 @@ export interface ServerOptions {
   port: number;
   /** The folder with the built app. If it is undefined, the server offers only the API and the mock pages. */
   app?: string;
+  /** Milliseconds before each response to an API call, because the real back office does not respond at once. */
+  delay: number;
   log: (message: string) => void;
 }
 
 /** Starts a local server with the app, a mock of its API and mocks of external websites. Returns the server URL. */
-export async function serve({ port, app, log }: ServerOptions): Promise<string> {
+export async function serve({ port, app, delay, log }: ServerOptions): Promise<string> {
   const control = new Control(log);
 
   const server = createServer((request, response) => {
-    getReply(control, app, request)
+    getReply(control, app, delay, request)
       .catch((error: unknown) => {
         log(String(error instanceof Error ? error.stack : error));
         return { status: 500 };
@@ -36,7 +39,12 @@ export async function serve({ port, app, log }: ServerOptions): Promise<string> 
  * Creates the response to an HTTP request. The URL path determines whether it is an API call, a command, a mock page or
  * a file of the app.
  */
-async function getReply(control: Control, app: string | undefined, request: IncomingMessage): Promise<HttpReply> {
+async function getReply(
+  control: Control,
+  app: string | undefined,
+  delay: number,
+  request: IncomingMessage,
+): Promise<HttpReply> {
   const url = new URL(request.url ?? '/', `http://${request.headers.host}`);
   const method = request.method ?? 'GET';
   const body = await readBody(request);
@@ -47,7 +55,11 @@ async function getReply(control: Control, app: string | undefined, request: Inco
     return { status: 200, type: 'application/json', content: JSON.stringify(challenge) };
   }
   const isApiCall = /^\/(API|Identity)\//.test(url.pathname);
-  if (isApiCall) return control.mockApi.handleApiCall(method, url, request.headers as Record<string, string>, body);
+  if (isApiCall) {
+    const reply = await control.mockApi.handleApiCall(method, url, request.headers as Record<string, string>, body);
+    await setTimeout(delay);
+    return reply;
+  }
   if (method === 'POST') return runCommand(control, url, body);
   return getMockPage(control, url, request.headers) ?? serveFile(app, url.pathname);
 }

@@ -8,6 +8,9 @@ import type { AccountName } from '../backoffice/data/accounts';
 import type { RequestState } from '../backoffice/requests';
 import texts from '../public/assets/i18n/en.json' with { type: 'json' };
 
+/** Milliseconds after which the local back office responds, because errors can hide behind instant responses. */
+const RESPONSE_TIME = 150;
+
 /** Mock responses of the API, which tests can use by name. */
 const mockedResponses = {
   serverError: { status: 500 },
@@ -170,7 +173,8 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   app: ['dist/app', { scope: 'worker', option: true }],
   address: [
     async ({ app }, use) => {
-      const server = spawn(process.execPath, ['--import', 'tsx', 'backoffice/main.ts', '--port', '0', '--app', app], {
+      const options = ['--port', '0', '--app', app, '--delay', String(RESPONSE_TIME)];
+      const server = spawn(process.execPath, ['--import', 'tsx', 'backoffice/main.ts', ...options], {
         stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
       });
       const [address] = (await once(server, 'message')) as [string];
