@@ -212,9 +212,14 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
 /** Opens `path` in the running app. Without `path`, navigates back. Resolves when the page transition has ended. */
 export async function navigate(page: Page, path?: string) {
   await page.evaluate(async (path) => {
-    const pageEntered = new Promise((resolve) =>
-      document.addEventListener('ionViewDidEnter', resolve, { capture: true, once: true }),
-    );
+    const pageEntered = new Promise<void>((resolve) => {
+      const onViewDidEnter = ({ target }: Event) => {
+        // The page of a tab enters while the page with the tab bar, which contains it, can still be hidden.
+        const isVisible = (target as Element).checkVisibility();
+        if (isVisible) resolve();
+      };
+      document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
+    });
     if (path) location.hash = path;
     else history.back();
     await pageEntered;
