@@ -347,13 +347,12 @@ test('a browser that is too old for the app shows a message in Arabic and Englis
 
 /** Blocks all chunks that contain `word`. Returns a function that unblocks them. */
 async function blockChunks(page: Page, word: string) {
-  let isBlocked = true;
   await page.route(/\/chunk-.*js/, async (route) => {
-    if (!isBlocked) return route.continue();
     const file = await route.fetch({ method: 'GET' });
     return (await file.text()).includes(word) ? route.abort() : route.fulfill({ response: file });
   });
-  return () => (isBlocked = false);
+  // The app may still be preloading a chunk when the test ends.
+  return () => page.unrouteAll({ behavior: 'ignoreErrors' });
 }
 
 test('if the chunk of the first page fails to load, the app shows an error, and the user can try again', async ({
@@ -368,7 +367,7 @@ test('if the chunk of the first page fails to load, the app shows an error, and 
   const tryAgain = startScreen.getByRole('button', { name: 'Try again' });
   await expect(tryAgain).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
-  unblockChunks();
+  await unblockChunks();
   await tryAgain.click();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(startScreen).toHaveCount(0);
@@ -403,7 +402,7 @@ test('if the chunk of a page fails to load, the user keeps their form and can op
   await openFaqWithError();
   // The chunk is still missing, so reloading the app would not help.
   await openFaqWithError();
-  unblockChunks();
+  await unblockChunks();
   // Firefox does not request the chunk again, and reloading the app would discard the form.
   if (browserName === 'firefox') await openFaqWithError();
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
