@@ -373,49 +373,43 @@ test('if the chunk of the first page fails to load, the app shows an error, and 
   await expect(startScreen).toHaveCount(0);
 });
 
-test('if the chunk of a page fails to load, the user keeps their form and can open the page later', async ({
+test('if the chunk of a page fails to load, the user keeps their form, or reloads the app at this page', async ({
   page,
   backOffice,
-  browserName,
 }) => {
   const unblockChunks = await blockChunks(page, 'app-faq');
   await backOffice.openApp(page, '/home', { language: 'en' });
-  // Opens the page with taps, because the router cannot restore the URL after a navigation to a typed URL.
-  const openFaq = async () => {
-    await page.getByRole('button', { name: 'menu' }).last().click();
-    await page.getByRole('button', { name: 'About VELMO' }).click();
-    await page.getByRole('button', { name: 'FAQ' }).click();
-  };
-  const openFaqWithError = async () => {
-    await openFaq();
-    await expect(dialog(page)).toContainText('Something went wrong');
-    await expect(dialog(page).locator('.velmo-sign'), 'the icon of the dialog needs no download').toHaveCSS(
-      'background-image',
-      /"data:/,
-    );
-    await closeDialog(page);
-    await expect(page).not.toHaveURL(/faq$/);
-  };
   await navigate(page, '/new-request-personal-fatwa');
   const form = new Form(page);
   await form.fill({ "Questioner's name": 'Sara' });
+  const openFaqWithError = async () => {
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'About VELMO' }).click();
+    await page.getByRole('button', { name: 'FAQ' }).click();
+    await expect(dialog(page)).toContainText('Something went wrong');
+  };
+  const tapTryAgain = () => dialog(page).getByRole('button', { name: 'Try again' }).click();
   await openFaqWithError();
-  // The chunk is still missing, so reloading the app would not help.
-  await openFaqWithError();
-  await unblockChunks();
-  // Firefox does not request the chunk again, and reloading the app would discard the form.
-  if (browserName === 'firefox') await openFaqWithError();
+  const signIcon = dialog(page).locator('.velmo-sign');
+  await expect(signIcon, 'the icon of the dialog needs no download').toHaveCSS('background-image', /"data:/);
+
+  // Without a connection, the app does not reload.
+  await page.route(`${backOffice.url}/`, (route) => route.abort());
+  await tapTryAgain();
+  await expect(dialog(page)).toContainText('Something went wrong');
+  await page.unroute(`${backOffice.url}/`);
+  await tapTryAgain();
+  await expect(dialog(page)).toContainText('Your entries will be lost.');
+  await closeDialog(page, 'No');
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
-  await form.root.getByRole('button', { name: 'Cancel' }).click();
-  await closeDialog(page, 'Yes');
-  await page.waitForURL(/home$/);
-  // Firefox requests the chunk again only after a reload.
-  if (browserName === 'firefox') await page.reload();
-  await openFaq();
+  await openFaqWithError();
+  await unblockChunks();
+  await tapTryAgain();
+  await dialog(page).getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
-  await page.goBack();
-  await page.waitForURL(/home$/);
+  await page.getByRole('button', { name: 'Back' }).click();
+  await expect(form.field("Questioner's name")).toBeVisible();
 });
 
 test('a progress bar is visible while a page opens slowly', async ({ page, backOffice }) => {

@@ -36,6 +36,7 @@ import { LoadingSpinnerComponent } from './loading-spinner.component';
 import { AppShadowCssDirective } from './menu/app-shadow-css.directive';
 import { MenuItem } from './menu/menu-item';
 import { MenuComponent } from './menu/menu.component';
+import { PageLoadError } from './page-load-error';
 import { showStartError } from './start-error';
 
 /** Maps large text sizes of the phone to smaller text sizes of the app, both in percent. */
@@ -116,6 +117,7 @@ export class AppComponent implements OnInit {
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
   private readonly identity = inject(IdentityService);
+  private readonly pageLoadError = inject(PageLoadError);
   private readonly links = inject(DeepLinkService).links;
 
   readonly menuUrl = assetUrls['menu'];
@@ -264,7 +266,7 @@ export class AppComponent implements OnInit {
         this.location.replaceState(url);
         showStartError();
       } else {
-        this.dialogs.showError('generic-error.text');
+        this.pageLoadError.show(url);
       }
     });
   }

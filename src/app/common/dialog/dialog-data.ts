@@ -6,8 +6,11 @@ export interface DialogData {
   code?: string;
   /** Name or number that the dialog shows below the message, for example the number of the permit to cancel. */
   subject?: string;
-  /** Adds a "Cancel" button. With 'yes', the buttons are "Yes" and "No" instead of "Confirm" and "Cancel". */
-  confirm?: boolean | 'yes';
+  /**
+   * Adds a "Cancel" button. With 'yes', the buttons are "Yes" and "No" instead of "Confirm" and "Cancel". With
+   * 'tryAgain', the first button is "Try again".
+   */
+  confirm?: boolean | 'yes' | 'tryAgain';
   error?: boolean;
   /** Whether the message is aligned to the start of the line instead of centred. */
   isSideAlignment?: boolean;

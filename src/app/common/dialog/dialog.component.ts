@@ -125,11 +125,16 @@ export class DialogComponent {
     return confirm ? 'question' : 'tick';
   });
 
-  protected readonly buttonLabels = computed(() =>
-    this.data().confirm === 'yes'
-      ? ['forms.labels.yes', 'forms.labels.no']
-      : ['forms.buttons.confirm.label', 'forms.buttons.cancel.label'],
-  );
+  protected readonly buttonLabels = computed(() => {
+    switch (this.data().confirm) {
+      case 'yes':
+        return ['forms.labels.yes', 'forms.labels.no'];
+      case 'tryAgain':
+        return ['generic-error.tryAgain', 'forms.buttons.cancel.label'];
+      default:
+        return ['forms.buttons.confirm.label', 'forms.buttons.cancel.label'];
+    }
+  });
 
   ionViewDidEnter() {
     this.openedAt = performance.now();

@@ -49,8 +49,8 @@ export class DialogService {
     });
   }
 
-  showError(messageKey = 'generic-error.text'): Promise<DialogResult> {
-    return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true });
+  showError(messageKey = 'generic-error.text', options: Partial<DialogData> = {}): Promise<DialogResult> {
+    return this.showMessage('forms.notifications.submit.errorMessageTitle', messageKey, { error: true, ...options });
   }
 
   /**

@@ -69,6 +69,12 @@ export class Drafts {
     this.deleteDrafts();
   }
 
+  /** Deletes the drafts and unsaved changes of all users. */
+  deleteAllInput() {
+    this.unsavedForms.clear();
+    this.drafts = [];
+  }
+
   /** Deletes the drafts of the current account, or those of all visitors if nobody is signed in. */
   deleteDrafts() {
     this.drafts = this.drafts.filter(({ accountId }) => accountId !== this.accountId);

@@ -1,0 +1,50 @@
+import { HttpClient } from '@angular/common/http';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { CommonService } from '../common/common.service';
+import { DialogService } from '../common/dialog/dialog.service';
+import { Drafts } from '../common/navigation/drafts';
+import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
+
+/** Milliseconds after which the app stops waiting for the server. */
+const SERVER_TIMEOUT = 10_000;
+
+/**
+ * Error dialog for a page whose chunk cannot be loaded. "Try again" reloads the app, because Firefox and older versions
+ * of Chromium never load a failed chunk again without a reload.
+ */
+@Injectable({ providedIn: 'root' })
+export class PageLoadError {
+  private readonly commonService = inject(CommonService);
+  private readonly dialogs = inject(DialogService);
+  private readonly document = inject(DOCUMENT);
+  private readonly drafts = inject(Drafts);
+  private readonly http = inject(HttpClient);
+  private readonly router = inject(Router);
+  private readonly unsavedChanges = inject(UnsavedChangesDialog);
+
+  /** Shows the error, and reloads the app at the URL of the failed page if the user taps "Try again". */
+  async show(url: string): Promise<void> {
+    const result = await this.dialogs.showError('generic-error.text', { confirm: 'tryAgain' });
+    if (result !== 'onConfirm') return;
+    // Without a connection, the browser would replace the app with its offline page.
+    if (!(await this.isServerAvailable())) return this.show(url);
+    if (this.drafts.hasInput && !(await this.unsavedChanges.confirm())) return;
+    this.drafts.deleteAllInput();
+    await this.reloadAppAt(url);
+  }
+
+  private async isServerAvailable(): Promise<boolean> {
+    const { pathname } = this.document.location;
+    const request = this.http.head(pathname, { observe: 'response', cache: 'no-store', timeout: SERVER_TIMEOUT });
+    return !!(await this.commonService.send(request));
+  }
+
+  /** Reloads the app at another page. The back arrow of this page leads to the visible page. */
+  private async reloadAppAt(url: string) {
+    // Replaces all routes with an empty one, so that the router adds the URL to the history without loading the page.
+    this.router.resetConfig([{ path: '**', children: [] }]);
+    await this.router.navigateByUrl(url);
+    this.document.location.reload();
+  }
+}
