@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { dialog } from './form';
 
 const charity = { as: 'charity', language: 'en' } as const;
@@ -93,4 +93,12 @@ test('a phone user can copy a comment of the back office, and call a phone numbe
   const getUserSelect = (text: Locator) => text.evaluate((element) => getComputedStyle(element).userSelect);
   expect(await getUserSelect(comment)).toBe('text');
   expect(await getUserSelect(page.getByRole('button', { name: 'Submit' }))).toBe('none');
+});
+
+test('a field that the user has focused during the page transition keeps the focus', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/home', { language: 'en' });
+  const email = page.locator('app-sign-in').getByRole('textbox', { name: 'Email' });
+  await Promise.all([navigate(page, '/sign-in'), email.focus()]);
+  await page.keyboard.type('individual@example.com');
+  await expect(email).toHaveValue('individual@example.com');
 });

@@ -10,6 +10,11 @@ describe('PageFocus', () => {
     enterView(page);
     return page;
   };
+  const leaveAndReturn = (page: Element) => {
+    // Browsers remove the focus from hidden elements.
+    (document.activeElement as HTMLElement).blur();
+    enterView(page);
+  };
 
   beforeEach(() => {
     TestBed.configureTestingModule({
@@ -28,10 +33,10 @@ describe('PageFocus', () => {
     const page = openPage('<h1>Mosques</h1><button>Filter</button><button><b>Details</b></button>');
     // iOS does not focus a tapped button.
     page.querySelector('b')!.click();
-    enterView(page);
+    leaveAndReturn(page);
     expect(document.activeElement).toBe(page.querySelectorAll('button')[1]);
     page.querySelectorAll('button')[1].remove();
-    enterView(page);
+    leaveAndReturn(page);
     expect(document.activeElement).toBe(page.querySelector('h1'));
   });
 

@@ -43,12 +43,18 @@ export class PageFocus {
     else this.onPageOpened(view);
   }
 
-  /** Shows the title of a page in the browser tab, and moves the focus to the page, which may be new or opened again. */
+  /**
+   * Shows the title of a page in the browser tab, and moves the focus to the page, which may be new or opened again. If an
+   * element of the page already has the focus, it keeps it.
+   */
   private onPageOpened(page: Element) {
     // A page with tabs contains a page for each tab.
     const visibleTab = page.querySelector('ion-router-outlet > .ion-page:not(.ion-page-hidden)');
     this.page = visibleTab ?? page;
     this.updateDocumentTitle();
+    // The user can focus a field before the page transition has ended. The on-screen keyboard is then open.
+    const hasFocus = this.page.contains(this.document.activeElement);
+    if (hasFocus) return;
     // A double click on a link opens a page, and also selects text on it.
     this.document.getSelection()?.removeAllRanges();
     this.focusClickedControlOrHeading();
