@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, test, type BackOffice } from './fixtures';
-import { dialog, signIn } from './form';
+import { closeDialog, dialog, signIn } from './form';
 
 const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
 const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
@@ -12,6 +12,11 @@ test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.
 async function openDeepLink(page: Page, backOffice: BackOffice, link: string) {
   await page.goto('about:blank');
   await page.goto(`${backOffice.url}/#${link}`);
+}
+
+async function closeDialogWith(page: Page, message: string) {
+  await expect(dialog(page)).toContainText(message);
+  await closeDialog(page);
 }
 
 test('a deep link opens its page, or the sign-in page if only signed-in users may open the page', async ({
@@ -62,12 +67,45 @@ test('a visitor who must sign in to open a page can still navigate back to the p
   await expect(page).toHaveURL(/#\/faq$/);
 });
 
-test('a link with a guessed OAuth state does not sign the user in to another account', async ({ backOffice, page }) => {
-  await backOffice.openApp(page, getSignInUrl('/authstate?code=AB12&state=guessed'), { language: 'en' });
-  await signIn(page, backOffice, 'individual@example.com');
-  await expect(page).toHaveURL(/#\/dashboard$/);
-  expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
-});
+for (const user of ['a visitor', 'a signed-in user'])
+  test(`a link with the authorization code of another person does not sign ${user} in as this person`, async ({
+    backOffice,
+    page,
+  }) => {
+    const isVisitor = user === 'a visitor';
+    const expectNextPage = async (message?: string) => {
+      if (isVisitor && message) await closeDialogWith(page, message);
+      await expect(page).toHaveURL(isVisitor ? /#\/(home|sign-in)$/ : /#\/dashboard$/);
+      expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
+    };
+    await backOffice.openApp(page, '/faq', { as: isVisitor ? undefined : 'individual', language: 'en' });
+
+    for (const query of ['code=AB12', 'code=AB12&state=guessed', 'error=1&code=AB12']) {
+      await openDeepLink(page, backOffice, `/authstate?${query}`);
+      await expectNextPage('sign in again');
+    }
+
+    // Another website changes the URL as soon as the page has opened.
+    await page.evaluate(() => {
+      new MutationObserver((_, observer) => {
+        if (!document.querySelector('app-uaepass-page')) return;
+        observer.disconnect();
+        location.hash = '/authstate?code=AB12';
+      }).observe(document, { subtree: true, childList: true });
+      location.hash = '/authstate?error=1';
+    });
+    await expectNextPage('Error!');
+
+    await openDeepLink(page, backOffice, getSignInUrl('/authstate?code=AB12'));
+    if (isVisitor) {
+      const popup = page.waitForEvent('popup');
+      await page.getByRole('button', { name: 'UAE Pass' }).click();
+      await (await popup).getByRole('link', { name: 'Ahmed' }).click();
+    }
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    const ownSignIns = isVisitor ? 1 : 0;
+    expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(ownSignIns);
+  });
 
 test.describe('Browser of a chat app that blocks popups', () => {
   test.beforeEach(({ page }) =>

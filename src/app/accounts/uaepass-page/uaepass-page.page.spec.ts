@@ -2,9 +2,11 @@ import { Location } from '@angular/common';
 import { provideLocationMocks } from '@angular/common/testing';
 import { TestBed } from '@angular/core/testing';
 import { DefaultUrlSerializer, Router } from '@angular/router';
+import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { IdentityService } from '../identity.service';
+import { oauthState } from '../oauth-state';
 import { UaepassPagePage } from './uaepass-page.page';
 
 const profile = { uuid: 'u-1', email: 'a@b.org', firstnameEN: 'Hassan' };
@@ -19,6 +21,7 @@ describe('UaepassPagePage', () => {
       providers: [
         provideLocationMocks(),
         { provide: Router, useValue: { parseUrl: (url: string) => new DefaultUrlSerializer().parse(url) } },
+        { provide: AuthService, useValue: { token: null } },
         { provide: IdentityService, useValue: identity },
         { provide: DialogService, useValue: { showMessage } },
         {
@@ -27,7 +30,7 @@ describe('UaepassPagePage', () => {
         },
       ],
     });
-    TestBed.inject(Location).go(`/authstate${query}`);
+    TestBed.inject(Location).go(`/authstate${query}&state=${oauthState.create()}`);
     // The app may open the page twice, but the authorization code is valid only once.
     for (const _ of [1, 2]) await TestBed.runInInjectionContext(() => new UaepassPagePage()).ionViewWillEnter();
   };

@@ -29,17 +29,25 @@ import { oauthState } from '../oauth-state';
 export class UaepassPagePage {
   private readonly location = inject(Location);
   private readonly router = inject(Router);
+  private readonly auth = inject(AuthService);
   private readonly identity = inject(IdentityService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
 
   /** Completes the sign-in. The identity provider has redirected to this page with either a `code` or an `error`. */
   async ionViewWillEnter() {
-    const { code, error } = this.router.parseUrl(this.location.path()).queryParams;
-    // Removes the authorization code from the URL, because it is valid only once and this page may open again.
+    const { code, state, error } = this.router.parseUrl(this.location.path()).queryParams;
+    // The page may open again during the sign-in.
+    const hasResult = code || error;
+    if (!hasResult) return;
+    // Removes the authorization code from the URL, because it is valid only once.
     this.location.replaceState('/authstate', '', this.location.getState());
-    if (code) await this.signIn(code);
-    else if (error) await this.showErrorAndOpenHome('generic-error.uaepasscanceled');
+    // Anyone can create a link with the authorization code of another person, also as the return URL of a sign-in.
+    const isStartedByThisApp = oauthState.verify(state);
+    if (code && isStartedByThisApp) await this.signIn(code);
+    else if (this.auth.token) await this.commonService.replacePage('/dashboard');
+    else if (code) await this.showErrorAndOpenPage('generic-error.uaepassagain', '/sign-in');
+    else if (error) await this.showErrorAndOpenPage('generic-error.uaepasscanceled', '/home');
   }
 
   /** Signs the user in to the account that is linked to their identity. If there is none, asks them to link one. */
@@ -53,7 +61,7 @@ export class UaepassPagePage {
       this.identity.profile.set(profile);
       await this.askToLinkAccount();
     } catch (error) {
-      await this.showErrorAndOpenHome(getErrorMessage(error));
+      await this.showErrorAndOpenPage(getErrorMessage(error), '/home');
     }
   }
 
@@ -69,9 +77,9 @@ export class UaepassPagePage {
     }
   }
 
-  private async showErrorAndOpenHome(messageKey: string) {
+  private async showErrorAndOpenPage(messageKey: string, url: string) {
     await this.showMessage('error.label', messageKey, { error: true });
-    await this.commonService.replacePage('/home');
+    await this.commonService.replacePage(url);
   }
 
   private async showMessage(titleKey: string, messageKey: string, options: Partial<DialogData>) {
@@ -90,11 +98,11 @@ function getErrorMessage(error: unknown): string {
 }
 
 /**
- * Allows only sign-ins that this app has started, because anyone can create a link with an authorization code. The
- * identity provider also redirects to this page after a sign-out.
+ * Redirects users who open this page without the result of a sign-in: after a sign-out at the identity provider, after a
+ * reload, and when they navigate back.
  */
-const oauthStateGuard = ({ queryParams: { error, state } }: ActivatedRouteSnapshot) => {
-  if (error || oauthState.verify(state)) return true;
+const redirectWithoutResult = ({ queryParams: { code, error } }: ActivatedRouteSnapshot) => {
+  if (code || error) return true;
   const auth = inject(AuthService);
   const router = inject(Router);
   if (auth.token) return router.parseUrl('/dashboard');
@@ -108,4 +116,6 @@ const oauthStateGuard = ({ queryParams: { error, state } }: ActivatedRouteSnapsh
   return router.parseUrl('/sign-in');
 };
 
-export const UaepassPagePageModule: Routes = [{ path: '', component: UaepassPagePage, canActivate: [oauthStateGuard] }];
+export const UaepassPagePageModule: Routes = [
+  { path: '', component: UaepassPagePage, canActivate: [redirectWithoutResult] },
+];
