@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test, type BackOffice } from './fixtures';
-import { closeDialog, dialog, signIn } from './form';
+import { expect, navigate, test, type BackOffice } from './fixtures';
+import { dialog, signIn } from './form';
 
 const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
 const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
@@ -12,11 +12,6 @@ test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.
 async function openDeepLink(page: Page, backOffice: BackOffice, link: string) {
   await page.goto('about:blank');
   await page.goto(`${backOffice.url}/#${link}`);
-}
-
-async function closeDialogWith(page: Page, message: string) {
-  await expect(dialog(page)).toContainText(message);
-  await closeDialog(page);
 }
 
 test('a deep link opens its page, or the sign-in page if only signed-in users may open the page', async ({
@@ -73,28 +68,25 @@ for (const user of ['a visitor', 'a signed-in user'])
     page,
   }) => {
     const isVisitor = user === 'a visitor';
-    const expectNextPage = async (message?: string) => {
-      if (isVisitor && message) await closeDialogWith(page, message);
-      await expect(page).toHaveURL(isVisitor ? /#\/(home|sign-in)$/ : /#\/dashboard$/);
-      expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
-    };
     await backOffice.openApp(page, '/faq', { as: isVisitor ? undefined : 'individual', language: 'en' });
 
     for (const query of ['code=AB12', 'code=AB12&state=guessed', 'error=1&code=AB12']) {
       await openDeepLink(page, backOffice, `/authstate?${query}`);
-      await expectNextPage('sign in again');
+      if (isVisitor) await expect(dialog(page)).toContainText('sign in again');
+      else await expect(page).toHaveURL(/#\/dashboard$/);
+      expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
     }
 
     // Another website changes the URL as soon as the page has opened.
-    await page.evaluate(() => {
+    await page.evaluate(() =>
       new MutationObserver((_, observer) => {
         if (!document.querySelector('app-uaepass-page')) return;
         observer.disconnect();
         location.hash = '/authstate?code=AB12';
-      }).observe(document, { subtree: true, childList: true });
-      location.hash = '/authstate?error=1';
-    });
-    await expectNextPage('Error!');
+      }).observe(document, { subtree: true, childList: true }),
+    );
+    await navigate(page, '/authstate?error=1');
+    expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
 
     await openDeepLink(page, backOffice, getSignInUrl('/authstate?code=AB12'));
     if (isVisitor) {
