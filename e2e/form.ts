@@ -16,6 +16,21 @@ export async function closeDialog(page: Page, button = 'Confirm') {
   await expect(page.locator('app-dialog-module')).toHaveCount(0);
 }
 
+/**
+ * Replaces the text of an input like the keyboard of a phone: inserts each word together with a space, and corrects the
+ * last word. A single word gets no space, because it can be a password or a number.
+ */
+export async function typeOnPhone(input: Locator, text: string) {
+  const { keyboard } = input.page();
+  await input.fill('');
+  const words = text.split(' ');
+  const lastWord = words.pop()!;
+  for (const word of words) await keyboard.insertText(`${word} `);
+  await keyboard.insertText('N');
+  await keyboard.press('Backspace');
+  await keyboard.insertText(words.length ? `${lastWord} ` : lastWord);
+}
+
 /** Fills in the sign-in form with the password of the demo accounts, and submits it. */
 export async function submitCredentials(page: Page, email: string) {
   const form = page.locator('app-sign-in');
@@ -109,7 +124,7 @@ export class Form {
     await expect(this.page.locator('app-dialog-module')).toHaveCount(0);
     const enabledElement = this.page.locator(':enabled');
     for (const [fieldLabel, text] of Object.entries(textsByLabel))
-      await this.field(fieldLabel).and(enabledElement).fill(text);
+      await typeOnPhone(this.field(fieldLabel).and(enabledElement), text);
   }
 
   /** Selects an option in the picker with this label. */
@@ -152,7 +167,9 @@ export class Form {
   /** Searches for a place in the map field and selects the first suggestion. */
   async selectPlace(searchText: string) {
     const field = this.root.locator('app-google-map-field');
-    await field.getByRole('textbox').fill(searchText);
+    await typeOnPhone(field.getByRole('textbox'), searchText);
+    // Closes the keyboard of a phone in other fields, but this field needs it until a place is selected.
+    await this.page.keyboard.press('Enter');
     await field.locator('.velmo-choices').getByRole('button').first().click();
   }
 
