@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, test, waitForAnimations } from './fixtures';
+import { typeOnPhone } from './form';
 
 // The gallery is a page for developers that shows every form field. It is not part of the app.
 test.use({ app: 'dist/gallery' });
@@ -249,6 +250,42 @@ test('a user selects a suggested location with the keyboard and moves the marker
   await page.mouse.move(x, y + 240, { steps: 3 });
   await page.mouse.up();
   await expect(search).toHaveValue('Al Mutarad, Al Ain');
+});
+
+test('the map field keeps the text of a phone keyboard, and the house number when the marker moves', async ({
+  page,
+}) => {
+  await openGallery(page, 'en', 'defaultTheme');
+  const place = page.getByRole('textbox', { name: 'Place Of Execution' });
+  await typeOnPhone(place, 'Al Jimi');
+  await expect(place).toHaveValue('Al Jimi ');
+  await page.getByRole('button', { name: 'Al Jimi, Al Ain' }).click();
+  await expect(place).toHaveValue('Al Jimi, Al Ain');
+
+  await place.press('End');
+  for (const word of [', Villa ', '12 ']) await page.keyboard.insertText(word);
+  const marker = page.getByRole('button', { name: 'Marker' });
+  for (let step = 0; step < 20; step++) await marker.press('ArrowDown');
+  await expect(page.locator('pre')).toContainText(/"lat": 24\.1\d+/);
+  await expect(place).toHaveValue('Al Jimi, Al Ain, Villa 12');
+});
+
+test('the map field suggests places only while the user is in the field', async ({ page }) => {
+  await openGallery(page, 'en', 'defaultTheme');
+  const place = page.getByRole('textbox', { name: 'Place Of Execution' });
+  const [karama, jimi] = ['Al Karama', 'Al Jimi'].map((name) => page.getByRole('button', { name }));
+  await place.focus();
+  await page.keyboard.insertText('Al ');
+  await expect(karama).toBeVisible();
+
+  await page.keyboard.insertText('Jimi ');
+  await page.getByRole('checkbox').focus();
+  // Longer than the field needs to load suggestions.
+  await page.waitForTimeout(600);
+  await expect(jimi).toHaveCount(0);
+  await expect(karama, 'the fields below do not move').toBeVisible();
+  await place.focus();
+  await expect(jimi).toBeVisible();
 });
 
 test('a text field formats its text only when it loses the focus, not while the user types', async ({ page }) => {

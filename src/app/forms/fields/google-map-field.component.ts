@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { catchError, of, startWith, Subject, switchMap, timer } from 'rxjs';
+import { catchError, of, startWith, Subject, switchMap, takeUntil, timer } from 'rxjs';
 import { cleanText, getSearchWords } from '../../common/input-normalization';
 import { dispatchInputEvent } from '../../common/navigation/drafts';
 import { MapComponent } from '../../device/maps/map.component';
@@ -39,9 +39,11 @@ const SEARCH_DEBOUNCE = 200;
         [appFieldInput]="field"
         [disabled]="!!props.disabled"
         [placeholder]="'forms.labels.enterLocation' | translate"
-        [value]="formControl.value?.address ?? ''"
+        [value]="inputText()"
         (input)="onAddressTyped(search.value)"
-        (blur)="formControl.markAsTouched()"
+        (keydown.enter)="onEnter($event)"
+        (focus)="searchAgain()"
+        (blur)="onBlur()"
       />
       <ion-icon name="location-outline" aria-hidden="true" />
     </app-text-box>
@@ -54,7 +56,7 @@ const SEARCH_DEBOUNCE = 200;
             type="button"
             class="velmo-choice"
             (mousedown)="$event.preventDefault()"
-            (click)="selectSuggestion(suggestion); search.focus()"
+            (click)="search.focus(); selectSuggestion(suggestion)"
           >
             {{ suggestion.address }}
           </button>
@@ -96,10 +98,13 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   private readonly destroyRef = inject(DestroyRef);
   private readonly element: Element = inject(ElementRef).nativeElement;
 
+  /** The text in the input. Unlike the address in the field value, it may end with a space while the user types. */
+  protected readonly inputText = signal('');
   /** The place that the map shows. */
   protected readonly selectedPlace = signal<Place | undefined>(undefined);
   /** The text for which the field loads suggestions. An empty text removes them. */
   private readonly searchText = new Subject<string>();
+  private readonly inputLeft = new Subject<void>();
   protected readonly suggestions = toSignal(this.searchText.pipe(switchMap((text) => this.loadSuggestions(text))), {
     initialValue: [],
   });
@@ -127,6 +132,7 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
       return;
     }
     this.selectedPlace.set(undefined);
+    this.inputText.set(address);
     // An address without coordinates is invalid, so that the user selects the place again.
     if (address) this.setValue(address);
   }
@@ -138,7 +144,34 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     return timer(SEARCH_DEBOUNCE).pipe(
       switchMap(() => this.maps.loadPlaceSuggestions(text)),
       catchError(() => of([])),
+      // New suggestions would move the fields below, just when the user taps one of them.
+      takeUntil(this.inputLeft),
     );
+  }
+
+  /** Whether the user still has to select a place for the address. */
+  private get needsPlace(): boolean {
+    const { lat, address }: Partial<MapLocation> = this.formControl.value ?? {};
+    return !!address && !lat;
+  }
+
+  /** Searches for the address again when the user returns to the input without having selected a place. */
+  protected searchAgain() {
+    if (this.needsPlace) this.showSuggestions(this.formControl.value.address);
+  }
+
+  /** Keeps the focus until the user has selected a place. Otherwise, the form would close the on-screen keyboard. */
+  protected onEnter(event: Event) {
+    if (!this.needsPlace) return;
+    event.preventDefault();
+    event.stopPropagation();
+  }
+
+  /** Visible suggestions stay, because keyboard users leave the input to reach them. */
+  protected onBlur() {
+    this.inputLeft.next();
+    this.inputText.update(cleanText);
+    this.formControl.markAsTouched();
   }
 
   /** Keeps the coordinates while the text contains the selected place, so that the user can add a house number. */
@@ -148,11 +181,11 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     const place = this.selectedPlace();
     const containsPlace = !!place && containsAllWords(address, place.name);
     if (containsPlace) {
-      this.setValue(address, place.position);
+      this.setValue(text, place.position);
       this.removeSuggestions();
     } else {
       // The value loses its coordinates. But `selectedPlace` stays, so that it gets them back if the user corrects a typo.
-      this.setValue(address);
+      this.setValue(text);
       this.showSuggestions(address);
     }
   }
@@ -187,7 +220,17 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     // A moved marker fires no `input` event. The page needs this event to detect unsaved changes.
     dispatchInputEvent(this.element);
     this.removeSuggestions();
-    this.selectPlace({ name: this.formControl.value.address, position });
+    const { name } = this.selectedPlace()!;
+    const { address } = this.formControl.value;
+    this.selectedPlace.set({ name, position });
+    this.setValue(address, position);
+    // The address of the new position would delete what the user has added to the place, such as a house number.
+    const hasAddition = address !== name && containsAllWords(address, name);
+    if (!hasAddition) await this.replaceAddress(position);
+  }
+
+  /** Loads the address of the selected position and shows it, unless the user has changed the field meanwhile. */
+  private async replaceAddress(position: DevicePosition) {
     const valueBeforeLoad = this.formControl.value;
     const address = await this.maps.loadAddress(position).catch(() => undefined);
     // Each change creates a new value object.
@@ -200,8 +243,10 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
     this.setValue(place.name, place.position);
   }
 
-  private setValue(address: string, position?: DevicePosition) {
-    this.latestOwnValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address };
+  /** Shows a text in the input, and stores it as the address without unwanted characters. */
+  private setValue(text: string, position?: DevicePosition) {
+    this.inputText.set(text);
+    this.latestOwnValue = { lat: position?.latitude ?? '', long: position?.longitude ?? '', address: cleanText(text) };
     this.formControl.setValue(this.latestOwnValue);
   }
 }
