@@ -88,10 +88,9 @@ test('after 15 minutes without activity, the user is signed out and can continue
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.fill({ 'First Name': 'Changed' });
-  await page.mouse.move(200, 400);
   await page.clock.fastForward('14:00');
-  // A user who only scrolls is active.
-  await page.mouse.wheel(0, 200);
+  // A user who only scrolls is active. `page.mouse.wheel()` would not wait until the app receives the event.
+  await form.root.dispatchEvent('wheel');
   await page.clock.fastForward('14:00');
   await expect(form.field('First Name')).toHaveValue('Changed');
 
