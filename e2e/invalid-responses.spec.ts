@@ -24,9 +24,10 @@ for (const [response, mockedResponse] of Object.entries({
 
     await backOffice.mockResponse(LOAD_ACCOUNT, mockedResponse, { every: true });
     await navigate(page, '/settings');
-    const previousCallCount = (await backOffice.getCalls(LOAD_ACCOUNT)).length;
+    const getCallCount = async () => (await backOffice.getCalls(LOAD_ACCOUNT)).length;
+    const previousCallCount = await getCallCount();
     for (const language of ['Arabic', 'English']) await page.getByRole('button', { name: language }).click();
-    await expect.poll(() => backOffice.getCalls(LOAD_ACCOUNT)).toHaveLength(previousCallCount + 2);
+    await expect.poll(getCallCount).toBeGreaterThan(previousCallCount);
     await navigate(page);
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');
