@@ -125,11 +125,12 @@ test.describe('Mouse and keyboard', () => {
     page,
   }) => {
     await backOffice.openApp(page, '/services/forms/6/17/fasting-breaking-tent', charity);
-    await page.locator('app-fasting-breaking-tent form').waitFor({ state: 'attached' });
     await page.getByRole('combobox', { name: 'Request Type' }).press('ArrowDown');
+    const mealCount = new Form(page).field('Number Of Daily Meals');
+    await expect(mealCount).toBeVisible();
     await page.keyboard.press('Tab');
     await page.keyboard.type('80');
-    await expect(new Form(page).field('Number Of Daily Meals')).toHaveValue('80');
+    await expect(mealCount).toHaveValue('80');
   });
 });
 
