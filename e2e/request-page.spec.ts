@@ -167,15 +167,31 @@ test('a user cannot submit the same correction of a request twice', async ({ bac
     body: { question: 'New?' },
   });
 
-  // After navigating back, the submitted correction is read-only.
+  // The submitted correction is read-only.
   await form.closeSubmitConfirmation();
   await closeDialog(page);
   await expect(page).toHaveURL(/dashboard$/);
-  await page.goBack();
+  await navigate(page, address);
   await expect(form.field('Question')).toHaveValue('New?');
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
-  await page.goBack();
-  await expect(page).toHaveURL(/home$/);
+});
+
+test('after a correction and the survey about it, the dashboard opens', async ({ backOffice, page }) => {
+  const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual', state: 'returned' });
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
+  await page.getByText(number).click();
+  const form = new Form(page);
+  await form.fill({ Question: 'New?' });
+  await form.submit();
+  await closeDialog(page, 'Ok');
+  const survey = page.locator('ion-modal.velmo-survey');
+  // Opens another page in the iframe, which becomes an entry of the browser history.
+  await survey.frameLocator('iframe').getByRole('link').first().click();
+  await survey.getByRole('button', { name: 'Close' }).click();
+  await expect(dialog(page)).toContainText('resubmitting');
+  await closeDialog(page);
+  await expect(page.getByText(number)).toBeVisible();
+  await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
 test('if a returned request fails to load, it loads again when the user navigates back to it', async ({

@@ -1,11 +1,8 @@
 import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
-import { Event, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, firstValueFrom } from 'rxjs';
-
-const hasNavigationEnded = (event: Event) =>
-  event instanceof NavigationEnd || event instanceof NavigationCancel || event instanceof NavigationError;
+import { filter } from 'rxjs';
 
 /** Navigates back, and replaces the visible page. Knows the URL of the previous page in the browser history. */
 @Injectable({ providedIn: 'root' })
@@ -72,25 +69,15 @@ export class PageHistory {
 
   /**
    * Opens a page instead of the visible page, so that the back arrow does not lead to the visible page again. For example,
-   * a form opens the list of requests after the submit. If the user has come from this list, the app navigates back to it.
-   * Returns false if a route guard prevents the navigation.
+   * a form opens the list of requests after the submit. Returns false if a route guard prevents the navigation.
    */
   async replaceVisiblePage(url: string): Promise<boolean> {
-    const isPreviousPage = this.previousUrl === this.router.parseUrl(url).toString();
     // While this is true, the user is not asked about unsaved input.
     this.isReplacingPage = true;
     try {
-      // Otherwise the page would be in the history twice, and the back arrow would seem to do nothing.
-      if (isPreviousPage) return await this.returnToPreviousPage();
       return await this.navController.navigateForward(url, { replaceUrl: true });
     } finally {
       this.isReplacingPage = false;
     }
-  }
-
-  private async returnToPreviousPage(): Promise<boolean> {
-    const navigationEnd = firstValueFrom(this.router.events.pipe(filter(hasNavigationEnded)));
-    this.navController.back();
-    return (await navigationEnd) instanceof NavigationEnd;
   }
 }
