@@ -80,6 +80,21 @@ test('a form keeps its input when the session expires on submit, but only for th
   await expect(dialog(page)).toContainText('Request Number');
 });
 
+test('if the session expires while the profile is being saved, the user only sees that they are signed out', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.fill({ 'First Name': 'Changed' });
+  await backOffice.mockResponse('AuthClient.updateContact', { status: 401 });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(dialog(page)).toContainText('has been kept');
+  await closeDialog(page);
+  // Screen readers find the page, too.
+  await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+});
+
 test('after 15 minutes without activity, the user is signed out and can continue their form later', async ({
   backOffice,
   page,

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular, ToastController } from '@ionic/angular';
 import { provideTranslateService } from '@ngx-translate/core';
-import { NEVER, Subject } from 'rxjs';
+import { firstValueFrom, NEVER, Subject } from 'rxjs';
 import { BrowserService } from '../device/browser.service';
 import { FileDownloadService } from '../device/file-download.service';
 import { settings } from '../settings';
@@ -134,11 +134,15 @@ describe('CommonService', () => {
     expect(isOverlayVisible()).toBe(false);
   });
 
-  it('cancels running API calls when the session ends', async () => {
-    const response = common.send(NEVER);
+  it('cancels running submits when the session ends, without a result for the page', async () => {
+    const onResult = vi.fn();
+    common.send(NEVER).then(onResult);
     common.cancelApiCallsAndCloseMenu();
-    expect(await response).toBeUndefined();
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(onResult).not.toHaveBeenCalled();
     expect(common.showLoader).toBe(false);
+    // An automatic sign-out need not wait for them.
+    expect(await firstValueFrom(common.whenSubmitsHaveEnded)).toBeUndefined();
   });
 
   it('calculates ages and distances', () => {

@@ -5,11 +5,11 @@ import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslateService } from '@ngx-translate/core';
 import {
   BehaviorSubject,
+  catchError,
   debounceTime,
   defer,
   finalize,
   first,
-  firstValueFrom,
   Observable,
   of,
   Subject,
@@ -122,19 +122,21 @@ export class CommonService {
 
   /**
    * Submits data to the back office and shows the loading overlay. Resolves with the response, or with `undefined` if
-   * the API call fails or the session ends. Shows no error message, because the messages of the callers differ.
+   * the API call fails. Never resolves if the session ends, because the page no longer exists then. Shows no error
+   * message, because the messages of the callers differ.
    */
-  async send<T>(request: Observable<T>): Promise<T | undefined> {
+  send<T>(request: Observable<T>): Promise<T | undefined> {
     // An automatic sign-out waits until no submit is running.
     this.runningSubmits.next(this.runningSubmits.value + 1);
-    try {
-      return await firstValueFrom(this.withLoadingOverlay(request));
-    } catch {
-      // The call has failed, or `withLoadingOverlay()` has cancelled it at the end of the session.
-      return undefined;
-    } finally {
-      this.runningSubmits.next(this.runningSubmits.value - 1);
-    }
+    const response = request.pipe(
+      first(null, undefined),
+      catchError(() => of(undefined)),
+    );
+    return new Promise((resolve) =>
+      this.withLoadingOverlay(response)
+        .pipe(finalize(() => this.runningSubmits.next(this.runningSubmits.value - 1)))
+        .subscribe(resolve),
+    );
   }
 
   /** Emits at once if no submit is running. Otherwise, emits when the user has had time to read the result. */

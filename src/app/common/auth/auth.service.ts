@@ -236,7 +236,6 @@ export class AuthService {
     this.removeSession();
     await this.commonService.openNextPage('/home');
     this.showPageOfCurrentUrl();
-    // Closes the dialogs last, because a destroyed page may have shown an error after its API call was cancelled.
     await this.dialogs.closeAllDialogs();
   }
 

@@ -386,7 +386,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!permitNumber) return;
     this.patchModel({ permitNumber });
     const result = await this.commonService.send(from(this.loadPermit(permitNumber)));
-    if (this.hasSessionEnded()) return;
     if (!result) return this.showError(apiCallFailed);
     if (result.error) return this.showError(result.error);
     this.storedRequest.set(result.permit);
@@ -444,7 +443,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (fileError) return this.showSubmitError(fileError);
     if (!(await this.confirmSubmit())) return;
     const response = await this.commonService.send(from(this.sendForm()));
-    if (!this.hasSessionEnded()) await this.showSubmitResult(response);
+    await this.showSubmitResult(response);
   }
 
   /**
@@ -463,11 +462,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
     else await this.showSubmitSuccess(response!);
-  }
-
-  /** Whether the session has ended while the page was waiting for a response. The app then destroys all pages. */
-  private hasSessionEnded(): boolean {
-    return this.destroyRef.destroyed;
   }
 
   /** Returns whether the user can submit the form. If not, shows the error. */
