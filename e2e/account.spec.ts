@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, test, useForeignTimeZone } from './fixtures';
+import { expect, leaveAndReturn, navigate, test, useForeignTimeZone } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const { labels, buttons, notifications } = en.forms;
@@ -54,6 +54,30 @@ test('the profile form keeps the changes of the user when saving fails, so that 
     postOfficeBox: expect.any(String),
     address: expect.any(String),
   });
+});
+
+test('a user who returns to their unsaved profile sees it only after it has loaded again, also in another language', async ({
+  page,
+  backOffice,
+}) => {
+  const changeLanguageAndReturn = async () => {
+    await page.getByRole('button', { name: 'menu' }).click();
+    await page.getByRole('button', { name: 'Settings' }).click();
+    await page.getByRole('button', { name: 'Arabic' }).click();
+    await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
+    await navigate(page);
+  };
+  await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
+  const form = page.locator('app-edit-profile form');
+  await new Form(page).fill({ [labels.registrationFirstName]: 'Hamad' });
+  for (const returnToForm of [() => leaveAndReturn(page), changeLanguageAndReturn]) {
+    const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
+    await returnToForm();
+    await expect(form.locator('app-skeleton-loader')).toBeVisible();
+    await expect(form.getByRole('textbox'), 'the user could type into the old form').toHaveCount(0);
+    await releaseAccount();
+    await expect(form.getByRole('textbox', { name: /^(First Name|الاسم الأول)/ })).toHaveValue('Hamad');
+  }
 });
 
 test('a user whose account has no date of birth must enter it before they can save their profile', async ({

@@ -57,6 +57,8 @@ export abstract class AccountPage extends DataPage {
   }
 
   protected loadPageData() {
+    // Shows the placeholder, because the user would lose what they type into the old form before the response.
+    this.fields.clear();
     this.fields.load();
   }
 
