@@ -130,6 +130,7 @@ test('a charity can submit the financial report about an event only once', async
   const [{ path, body }] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(path).toContain(number);
   expect(body).toMatchObject({ revenues: '0', documents: anyFileIds(1), previousDocuments: anyFileIds(9) });
+  await form.returnToDashboard();
 
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   await expect(form.field('Revenues')).toBeDisabled();

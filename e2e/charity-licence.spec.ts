@@ -147,7 +147,7 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
     documents: [],
     previousDocuments: anyFileIds(4),
   });
-  await closeDialog(page, 'Ok');
+  await form.returnToDashboard();
 
   await backOffice.openApp(page, '/services/forms/6/18/modify-license-registration-information', charity);
   // Creates a permit that comes from a renewal. Only the API for renewals finds such permits.
@@ -160,6 +160,7 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
   await expect(dialog(page)).toContainText('Request Number');
   const [, change] = await backOffice.getCalls(`${FOLLOW_UP}.createOrModifyOrRenewRequest`);
   expect(change.body).toMatchObject({ actionNeeded: '4', charityName: 'Al Waha', modificationReason: 'A new name' });
+  await form.returnToDashboard();
 });
 
 test('a renewal keeps its input when the user opens another page, and when the session expires on submit', async ({

@@ -30,6 +30,7 @@ test('a user submits a complaint about a mosque and opens it later from the list
   expect(body).not.toHaveProperty('service');
 
   const number = (await dialog(page).locator('bdi').textContent())!;
+  await form.returnToDashboard();
   await backOffice.setRequestState(number, 'progress', 'Somebody is on the way.');
   await backOffice.openApp(page, '/auth/dashboard/tickets', { as: 'individual', language: 'en' });
   await page.getByRole('button', { name: number.replaceAll('-', '') }).click();
@@ -118,4 +119,6 @@ test('a visitor submits a contact request', async ({ backOffice, page }) => {
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(CREATE);
   expect(body).toMatchObject({ requestorName: 'Sara', mobileNumber: '0501234567', email: 'sara@example.com' });
+  await form.startNextRequest();
+  await expect(form.field('Case Subject')).toHaveValue('');
 });

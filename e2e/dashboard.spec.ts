@@ -47,7 +47,7 @@ test('the dashboard reloads its requests when the user taps the dashboard tab', 
   await form.selectInDropdown('Case Category', 'Other');
   await form.fill({ 'Request Subject': 'Opening hours', 'Request Details': 'When do you open?' });
   await form.submit();
-  await form.closeSubmitConfirmation();
+  await form.answerSurvey();
   await closeDialog(page, 'Cancel');
   await expect(row).toBeInViewport();
 });

@@ -323,4 +323,5 @@ test('a charity cancels its cooperation with an external charity', async ({ back
     actionNeeded: 3,
     mainRequestId: expect.any(String),
   });
+  await form.returnToDashboard();
 });

@@ -82,6 +82,7 @@ export async function openFilter(list: Page | Locator) {
 /** Fills in the form on the visible page. Finds each field by its label, like a user. */
 export class Form {
   readonly root: Locator;
+  private readonly survey: Locator;
 
   constructor(
     readonly page: Page,
@@ -89,6 +90,7 @@ export class Form {
     private readonly buttonLabels = { select: 'Select', confirm: 'Confirm', submit: 'Submit' },
   ) {
     this.root = page.locator('ion-router-outlet form:visible:not([inert] *)');
+    this.survey = page.locator('ion-modal.velmo-survey');
   }
 
   /** Returns the text field with this label. */
@@ -245,18 +247,37 @@ export class Form {
     await this.root.getByRole('button', { name: this.buttonLabels.submit, exact: true }).click();
   }
 
-  /** Closes the dialog that confirms a submitted request, and the satisfaction survey that follows. */
-  async closeSubmitConfirmation() {
+  /** Closes the dialog that confirms a submitted request, and answers the satisfaction survey that follows. */
+  async answerSurvey() {
     await dialog(this.page).getByRole('button').last().click();
-    const survey = this.page.locator('ion-modal.velmo-survey');
-    await expect(survey.frameLocator('iframe').getByRole('link').first()).toBeVisible();
-    await tapBackdrop(survey);
+    const surveyPage = this.survey.frameLocator('iframe');
+    await surveyPage.getByRole('link').first().dispatchEvent('click');
+    await expect(surveyPage.getByRole('status')).toBeVisible();
+    await tapBackdrop(this.survey);
+  }
+
+  /**
+   * Closes the dialog that confirms a submitted request, and the survey without an answer. Unlike an answer, this adds no
+   * entry to the browser history, so the back button works at once.
+   */
+  async skipSurvey() {
+    await dialog(this.page).getByRole('button').last().click();
+    await tapBackdrop(this.survey);
   }
 
   /** Closes the confirmation of a submitted request, and opens an empty form for another request. */
   async startNextRequest() {
-    await this.closeSubmitConfirmation();
+    await this.answerSurvey();
     await closeDialog(this.page, this.buttonLabels.confirm);
+  }
+
+  /** Closes the confirmation of a submitted request and the dialog after the survey. Then the dashboard opens. */
+  async returnToDashboard() {
+    await this.answerSurvey();
+    // "Cancel" if the dialog asks whether the user wants to submit another request, and otherwise "Confirm".
+    await dialog(this.page).getByRole('button').last().click();
+    await expect(this.page).toHaveURL(/#\/dashboard$/);
+    await expect(this.page.locator('app-home')).toBeVisible();
   }
 }
 

@@ -361,7 +361,7 @@ test('a guardian registers a student for an initiative, unless the student is al
     documents: [expect.any(String)],
     previousDocuments: [],
   });
-  await form.closeSubmitConfirmation();
+  await form.answerSurvey();
   await expect(dialog(page)).toContainText('add more Children');
 
   // The preview must still show the request when its initiative is no longer available for new requests.

@@ -106,7 +106,8 @@ test('a user can switch between a tent permit and a permit to distribute meals w
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
 
   // The fields for the hidden request type also have unsaved changes, which must not block the next request.
-  await form.startNextRequest();
+  await form.skipSurvey();
+  await closeDialog(page);
   await form.fill({ 'Event Name': 'Late meals' });
   await page.goBack();
   await closeDialog(page, 'Yes');

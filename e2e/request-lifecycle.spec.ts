@@ -76,7 +76,7 @@ for (const [language, words] of Object.entries(languages)) {
     await form.submit();
     await expect(dialog(page)).toContainText(labels.orderNumber);
     const number = (await dialog(page).locator('.velmo-number bdi').textContent())!;
-    await form.closeSubmitConfirmation();
+    await form.answerSurvey();
     // The user does not want to submit another request, so the dashboard opens.
     await dialog(page).getByRole('button', { name: buttons.cancel.label }).click();
     await expect(page).toHaveURL(/#\/dashboard$/);
@@ -99,7 +99,7 @@ for (const [language, words] of Object.entries(languages)) {
     await expect(form.field(labels.question)).toHaveValue(words.question);
     await form.attachFiles('doc, docx', 'salary.pdf');
     await form.submit();
-    await form.closeSubmitConfirmation();
+    await form.answerSurvey();
     await expect(dialog(page)).toContainText(words.texts.forms.notifications.submit.resubmitSuccessMessage);
     await dialog(page).getByRole('button', { name: buttons.confirm.label }).click();
     await expect(page).toHaveURL(/#\/dashboard$/);

@@ -110,6 +110,9 @@ test('a visitor enters their contact details and submits a request without an ac
   const [{ body, headers }] = await backOffice.getCalls(CREATE);
   expect(headers['authorization']).toBeFalsy();
   expect(body).toMatchObject({ questionerName: 'Sara', phoneNumber: '0501234567' });
+  await form.answerSurvey();
+  await closeDialog(page, 'Cancel');
+  await expect(page).toHaveURL(/#\/sign-in/);
 });
 
 test('a visitor must sign in to submit a form that has no fields for contact details', async ({ backOffice, page }) => {
@@ -168,9 +171,7 @@ test('a user cannot submit the same correction of a request twice', async ({ bac
   });
 
   // The submitted correction is read-only.
-  await form.closeSubmitConfirmation();
-  await closeDialog(page);
-  await expect(page).toHaveURL(/dashboard$/);
+  await form.returnToDashboard();
   await navigate(page, address);
   await expect(form.field('Question')).toHaveValue('New?');
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
@@ -183,15 +184,8 @@ test('after a correction and the survey about it, the dashboard opens', async ({
   const form = new Form(page);
   await form.fill({ Question: 'New?' });
   await form.submit();
-  await closeDialog(page, 'Ok');
-  const survey = page.locator('ion-modal.velmo-survey');
-  // Opens another page in the iframe, which becomes an entry of the browser history.
-  await survey.frameLocator('iframe').getByRole('link').first().click();
-  await survey.getByRole('button', { name: 'Close' }).click();
-  await expect(dialog(page)).toContainText('resubmitting');
-  await closeDialog(page);
+  await form.returnToDashboard();
   await expect(page.getByText(number)).toBeVisible();
-  await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
 test('if a returned request fails to load, it loads again when the user navigates back to it', async ({

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
-import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
+import { closeDialog, dialog, Form, signIn } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
@@ -91,8 +91,7 @@ test('the back arrow leads to the previous page after a submit, a survey or a si
   await form.selectInDropdown('Country', 'Jordan');
   await form.fill({ City: 'Karsa', Question: 'Where does this lead?' });
   await form.submit();
-  await dialog(page).getByRole('button').last().click();
-  await tapBackdrop(page.locator('ion-modal.velmo-survey'));
+  await form.skipSurvey();
   await closeDialog(page, 'Cancel');
   await expect(page).toHaveURL(/#\/dashboard$/);
   await clickArrow();

@@ -46,7 +46,7 @@ test('a user cannot submit a second zakat request while the first one is pending
   });
   expect(body).not.toHaveProperty('publicationDate');
   // The dashboard opens without a question, because the user may not submit another request now.
-  await form.closeSubmitConfirmation();
+  await form.answerSurvey();
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(dialog(page)).toHaveCount(0);
 
@@ -73,7 +73,7 @@ test('a user reports how they have spent the zakat that they have received', asy
   await form.fill({ 'Amount spent': '900' });
   await form.attachFiles('Disbursement report', 'report.pdf');
   await form.submit();
-  await form.closeSubmitConfirmation();
+  await form.answerSurvey();
   await expect(dialog(page)).toContainText('submit another form');
   await closeDialog(page);
   await expect(form.field('Amount spent')).toHaveValue('900');
