@@ -1,7 +1,7 @@
 import { ElementRef, Type } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { Observable, of, Subject } from 'rxjs';
+import { Observable, of, Subject, throwError } from 'rxjs';
 import en from '../../../public/assets/i18n/en.json';
 import { createUaeDate } from '../api/core/uae-time';
 import { PrayerTimeClient, PrayerTimeHijriMonthItem, PrayerTimePrayerItem } from '../api/prayer-time';
@@ -99,6 +99,15 @@ describe('Prayer times', () => {
     resume.next();
     expect(client.getPrayerFromLink).toHaveBeenLastCalledWith(3, '2024', '6');
     expect([tab.visibleTimes(), tab.nextPrayer()]).toEqual([days[11], 'dhuhr']);
+  });
+
+  it('shows the prayer times of the next day without a connection, because the whole month is loaded', () => {
+    const day = createTab(GregorianDateComponent);
+    const month = createTab(GregorianMonthComponent);
+    response = throwError(() => new Error('no connection'));
+    vi.advanceTimersByTime(24 * 60 * MINUTE);
+    resume.next();
+    expect([day.visibleTimes(), month.rows.value()]).toEqual([days[11], days]);
   });
 
   it('uses the selected city in all tabs until the user resets the filter', () => {

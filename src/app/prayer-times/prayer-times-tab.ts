@@ -3,7 +3,8 @@ import { FormGroup } from '@angular/forms';
 import { parseDateTime } from '../api/core/uae-time';
 import { PrayerTimeClient } from '../api/prayer-time';
 import { OptionItem } from '../api/shared';
-import { DataLoader, DataTab } from '../common/page/data-page';
+import { DataTab } from '../common/page/data-page';
+import { LoadState } from '../common/page/loaded.directive';
 import { storage } from '../common/storage';
 import { formatDateParts, formatTime } from '../forms/dates';
 import { Filter } from '../forms/filter.component';
@@ -25,9 +26,9 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   readonly form = signal(new FormGroup({}));
   readonly fields = signal<FormDefinition>([]);
   readonly model = signal<Model>({});
-  abstract readonly rows: DataLoader<T | null, [filter: Model]>;
+  abstract readonly rows: LoadState<T | null>;
 
-  readonly appliedFilter = computed(() => this.rows.args()?.[0]);
+  readonly appliedFilter = signal<Model | undefined>(undefined);
   /** Name of the city whose prayer times are visible. */
   readonly cityName = computed((): string | undefined => this.appliedFilter()?.['city']?.label);
 
@@ -38,6 +39,11 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   protected abstract createDateFields(): FormField[];
   /** Returns the values of the date fields of the filter that select today. */
   protected abstract getDateFilterForToday(): Model;
+  /**
+   * Loads the prayer times for a filter into `rows`. The arguments of the loader must not contain the day, so that the
+   * prayer times of the month stay visible on the next day, also without a connection.
+   */
+  protected abstract loadPrayerTimes(filter: Model): Promise<void>;
 
   protected loadPageData() {
     const latestCity = this.cities().find(({ value }) => String(value) === storage.get(CITY_KEY));
@@ -82,7 +88,8 @@ export abstract class PrayerTimesTab<T> extends DataTab implements Filter {
   searchPrayerTimes(): Promise<void> {
     const filter = { ...this.model() };
     storage.set(CITY_KEY, filter['city'].value);
-    return this.rows.load(filter);
+    this.appliedFilter.set(filter);
+    return this.loadPrayerTimes(filter);
   }
 
   /** Formats a time of day in the current language. */

@@ -15,10 +15,9 @@ export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem
   readonly prayers = PRAYERS;
 
   /** Prayer times of the month that contains the selected date. */
-  readonly rows = this.createLoader((filter: Model) => {
-    const { year, month } = getUaeDateParts(this.getGregorianDate(filter));
-    return this.client.getPrayerFromLink(month + 1, String(year), filter['city'].value).pipe(skipEmptyResponse());
-  });
+  readonly rows = this.createLoader((year: number, month: number, cityId: string) =>
+    this.client.getPrayerFromLink(month, String(year), cityId).pipe(skipEmptyResponse()),
+  );
   private readonly visibleDate = computed(() => {
     const filter = this.appliedFilter();
     return filter && this.getGregorianDate(filter);
@@ -39,6 +38,11 @@ export abstract class DayPrayerTimes extends PrayerTimesTab<PrayerTimePrayerItem
     const nextPrayer = this.nextPrayer();
     return nextPrayer && new Date(this.getTimeUntilPrayer(nextPrayer)).toISOString().slice(11, 19);
   });
+
+  protected loadPrayerTimes(filter: Model) {
+    const { year, month } = getUaeDateParts(this.getGregorianDate(filter));
+    return this.rows.load(year, month + 1, filter['city'].value);
+  }
 
   /** Converts the selected date to a Gregorian date. */
   protected abstract getGregorianDate(filter: Model): Date;

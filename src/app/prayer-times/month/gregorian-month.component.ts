@@ -16,10 +16,14 @@ import { TimetableComponent } from '../timetable.component';
 export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  readonly rows = this.createSearchLoader(({ city, date }: Model) => {
+  readonly rows = this.createSearchLoader((year: number, month: number, cityId: string) =>
+    this.client.getPrayerFromLink(month, String(year), cityId),
+  );
+
+  protected loadPrayerTimes({ city, date }: Model) {
     const { year, month } = getUaeDateParts(date);
-    return this.client.getPrayerFromLink(month + 1, String(year), city.value);
-  });
+    return this.rows.load(year, month + 1, city.value);
+  }
 
   protected createDateFields() {
     return [

@@ -17,9 +17,13 @@ import { TimetableComponent } from '../timetable.component';
 export class HijriMonthsComponent extends TimetableTab<PrayerTimeHijriMonthItem> {
   private readonly datepickerI18n = inject(HijriDatepickerI18n);
 
-  readonly rows = this.createSearchLoader(({ city, months, year }: Model) =>
-    this.client.getHijriMonth(months, year, city.value),
+  readonly rows = this.createSearchLoader((year: number, month: number, cityId: string) =>
+    this.client.getHijriMonth(month, year, cityId),
   );
+
+  protected loadPrayerTimes({ city, months, year }: Model) {
+    return this.rows.load(year, months, city.value);
+  }
 
   /** Creates the fields for the Hijri month and year. Users can select last year, this year and next year. */
   protected createDateFields() {

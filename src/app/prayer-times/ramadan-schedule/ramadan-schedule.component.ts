@@ -11,7 +11,11 @@ import { TimetableComponent } from '../timetable.component';
   template: `<app-timetable [tab]="this" />`,
 })
 export class RamadanScheduleComponent extends TimetableTab<PrayerTimeRamadanTimeItem> {
-  readonly rows = this.createSearchLoader(({ city }: Model) => this.client.ramadanTimesFromLink(city.value));
+  readonly rows = this.createSearchLoader((cityId: string) => this.client.ramadanTimesFromLink(cityId));
+
+  protected loadPrayerTimes({ city }: Model) {
+    return this.rows.load(city.value);
+  }
 
   protected createDateFields() {
     return [];
