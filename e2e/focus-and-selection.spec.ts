@@ -1,6 +1,6 @@
 import type { Locator } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
-import { dialog } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const charity = { as: 'charity', language: 'en' } as const;
 
@@ -101,4 +101,27 @@ test('a field that the user has focused during the page transition keeps the foc
   await Promise.all([navigate(page, '/sign-in'), email.focus()]);
   await page.keyboard.type('individual@example.com');
   await expect(email).toHaveValue('individual@example.com');
+});
+
+test('after the user has removed a row, the next row has the focus, or else the previous row or the first field', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
+  const form = new Form(page);
+  for (const name of ['Layla Al Zaabi', 'Omar Al Hammadi']) {
+    await form.selectInDropdown('Full Name', name);
+    await form.root.getByRole('button', { name: 'Add New Visitor' }).click();
+  }
+  const rowsWithFocus = page.locator('app-rows dl:focus');
+  const removeRow = async (name: string) => {
+    await page.getByRole('button', { name: `Remove button: ${name}` }).click();
+    await closeDialog(page);
+  };
+  await removeRow('Layla Al Zaabi');
+  await expect(rowsWithFocus).toContainText('Omar Al Hammadi');
+  await removeRow('Omar Al Hammadi');
+  await expect(rowsWithFocus).toContainText('Mariam Al Kaabi');
+  await removeRow('Mariam Al Kaabi');
+  await expect(form.root.getByRole('button', { name: /^Full Name/ })).toBeFocused();
 });

@@ -283,9 +283,18 @@ export class RowList {
     const result = await this.dialogs.showMessage(title, messages.remove, dialogOptions);
     const isConfirmed = result === 'onConfirm';
     if (!isConfirmed) return;
+    const removedIndex = this.rows.findIndex(({ id }) => id === row['id']);
     this.setRows(this.rows.filter(({ id }) => id !== row['id']));
+    this.focusRowNextTo(removedIndex);
     // The form detects unsaved changes by input events, and the browser fires none for a removed row.
     dispatchInputEvent(this.element);
+  }
+
+  /** Focuses the row after a removed one, or else the row before it. In an empty list, focuses the first input field. */
+  private focusRowNextTo(removedIndex: number) {
+    const nextRow = this.rows[removedIndex] ?? this.rows[removedIndex - 1];
+    if (nextRow) this.focusRow(nextRow);
+    else this.focusFirstInputField();
   }
 
   /** Returns the IDs of rows that the user has removed from the submitted request. */
