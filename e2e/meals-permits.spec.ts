@@ -82,8 +82,6 @@ test('a user can switch between a tent permit and a permit to distribute meals w
   await page.evaluate(() => (location.hash = '/settings'));
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
   await page.goBack();
-  // The page keeps the input, but not the selected request type.
-  await form.selectInPicker('Request Type', 'Meals distribution');
   await expect(form.field('Event Name')).toHaveValue('Evening meals');
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
@@ -105,17 +103,19 @@ test('a user can switch between a tent permit and a permit to distribute meals w
   expect(body).not.toHaveProperty('landNumber');
   expect(body).not.toHaveProperty('doYouNeedElectricityService');
 
-  // The fields for the hidden request type also have unsaved changes, which must not block the next request.
+  // The back button discards the input for both request types.
   await form.skipSurvey();
   await closeDialog(page);
   await form.fill({ 'Event Name': 'Late meals' });
+  await form.selectInPicker('Request Type', 'Fasting-breaking tent');
+  await form.fill({ 'Land Number': '8' });
   await page.goBack();
   await closeDialog(page, 'Yes');
   await navigate(page, path);
   await form.selectInPicker('Request Type', 'Fasting-breaking tent');
-  await expect(form.field('Land Number'), 'the input for the hidden request type has been discarded, too').toHaveValue(
-    '',
-  );
+  await expect(form.field('Land Number')).toHaveValue('');
+  await form.selectInPicker('Request Type', 'Meals distribution');
+  await expect(form.field('Event Name')).toHaveValue('');
 });
 
 test.describe('Mouse and keyboard', () => {

@@ -40,8 +40,9 @@ export class Drafts {
     return this.drafts.filter(({ accountId }) => accountId === this.accountId).at(-1)?.url;
   }
 
-  findUnsavedForm(url: string): TrackedForm<unknown> | undefined {
-    return [...this.unsavedForms].find((form) => form.url === url);
+  /** Returns the unsaved forms of a page, which can contain several. */
+  findUnsavedForms(url: string): TrackedForm<unknown>[] {
+    return [...this.unsavedForms].filter((form) => form.url === url);
   }
 
   /** Returns the input that the current account has left in a form. Undefined if there is none. */

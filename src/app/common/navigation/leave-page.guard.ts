@@ -57,13 +57,13 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   if (isBackButton && hasLoadingOverlay) return false;
   if (isBackButton && (await closeDialogOrMenu(modals, menus))) return false;
 
-  const form = drafts.findUnsavedForm(router.url);
+  const forms = drafts.findUnsavedForms(router.url);
   // At the start of the history, the back arrow replaces the page with the home page.
   const isGoingBack = isBackButton || (trigger === 'imperative' && extras.replaceUrl);
-  const losesInput = form && (isGoingBack || !form.canBecomeDraft);
+  const losesInput = forms.some((form) => isGoingBack || !form.canBecomeDraft);
   if (!losesInput) return true;
   const isConfirmed = await dialog.confirm();
   // Otherwise the input would become a draft.
-  if (isConfirmed) form.markAsSaved();
+  if (isConfirmed) forms.forEach((form) => form.markAsSaved());
   return isConfirmed;
 };

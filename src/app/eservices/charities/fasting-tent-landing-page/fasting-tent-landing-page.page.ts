@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChildren } from '@angular/core';
+import { Component, inject, signal, viewChildren, WritableSignal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
@@ -7,6 +7,7 @@ import { tap } from 'rxjs';
 import { OptionItem } from '../../../api/shared';
 import { FormTitleComponent } from '../../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../../common/chrome/header-with-backarrow.component';
+import { trackForm } from '../../../common/navigation/drafts';
 import { DataPage } from '../../../common/page/data-page';
 import { SkeletonLoaderComponent } from '../../../common/page/skeleton-loader.component';
 import { OptionListService, optionSet } from '../../../forms/option-lists.service';
@@ -42,7 +43,8 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
     <ion-content>
       <app-form-title [formTitle]="'forms.headers.ApplicationForApproval' | translate" />
       @if (typesLoader.value()) {
-        <form class="velmo-page" [formGroup]="form">
+        <!-- A selected type alone is no unsaved input. -->
+        <form class="velmo-page" [formGroup]="form" (input)="$event.stopPropagation()">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
         <!-- All forms are rendered from the start, so that the Tab key moves the focus from the selected type into
@@ -66,9 +68,11 @@ export class FastingTentLandingPagePage extends DataPage {
   private readonly optionListService = inject(OptionListService);
   private readonly permitPages = viewChildren<MealsPermitPage>('permit');
 
+  /** The draft of this page only contains the selected type. The forms of the permit types have drafts of their own. */
+  private readonly trackedForm = trackForm(() => this.requestType());
+  protected readonly requestType: WritableSignal<unknown> = signal(this.trackedForm.takeDraft());
   protected readonly form = new FormGroup({});
-  protected readonly model = signal({});
-  protected readonly requestType = signal<unknown>(undefined);
+  protected readonly model = signal({ requestType: this.requestType() });
   protected readonly fields: FormDefinition = [
     picker('requestType', 'forms.labels.requestType', {
       onChange: ({ value }) => this.requestType.set(value),

@@ -79,8 +79,7 @@ export abstract class MealsPermitPage extends RequestPage<MealsPermit> implement
 
   /** Shows the success message. Also discards the input for the other permit type on the same page. */
   protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
-    const formsOfPage = [...this.drafts.unsavedForms].filter(({ url }) => url === this.trackedForm.url);
-    for (const form of formsOfPage) form.markAsSaved();
+    for (const form of this.drafts.findUnsavedForms(this.trackedForm.url)) form.markAsSaved();
     return super.showSubmitSuccess(result);
   }
 
