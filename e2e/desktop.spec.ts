@@ -123,8 +123,14 @@ async function fillFocusedField(page: Page, input: string | string[]) {
   const type = await field.evaluate(({ localName }) => localName);
   if (type === 'select') {
     const isArabic = /[^ -~]/.test(String(input));
-    if (!isArabic) await page.keyboard.type(String(input));
     const selectedOption = field.locator(':checked');
+    if (!isArabic) {
+      // The options of some fields load when the user has selected an option in another field.
+      await field.locator('option', { hasText: String(input) }).waitFor({ state: 'attached' });
+      await page.keyboard.type(String(input));
+      await expect(selectedOption).toHaveText(String(input));
+      return;
+    }
     const isSelected = async () => (await selectedOption.textContent())!.trim() === input;
     await pressUntil(page, 'ArrowDown', `the select has the option ${input}`, isSelected);
     return;
@@ -154,6 +160,21 @@ async function fillFocusedField(page: Page, input: string | string[]) {
   await expect(modal).toHaveCount(0);
   expect(await opener!.evaluate((element) => element === document.activeElement), 'the field is focused').toBe(true);
 }
+
+test('a user types a region and a mosque without waiting for the app', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
+  const form = new Form(page);
+  const [region, mosque] = ['Region', 'Mosque'].map((name) => form.root.getByRole('combobox', { name }));
+  await region.focus();
+  await page.keyboard.type('Al Tilal');
+  await page.keyboard.press('Tab');
+  await expect(region.locator(':checked')).toHaveText('Al Tilal');
+  await expect(mosque.locator('option')).toContainText(['Select', 'Al Noor Mosque - Al Tilal']);
+  await expect(mosque).toBeFocused();
+  await page.keyboard.type('Al Salam');
+  await expect(mosque.locator(':checked')).toHaveText('Al Salam Mosque - Al Tilal');
+  await expect(form.field('Mosque Type')).toHaveValue('Mosque');
+});
 
 for (const language of ['en', 'ar'] as const) {
   const { labels, buttons } = { ar, en }[language].forms;

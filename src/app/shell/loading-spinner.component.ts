@@ -9,7 +9,10 @@ import { PlatformService } from '../device/platform.service';
 /** Priority of the handler that disables the back button. Dialogs and menus have a lower priority. */
 const BACK_BUTTON_PRIORITY = 10_000;
 
-/** Loading overlay that covers the whole app. While it is visible, clicks, keys and the back button have no effect. */
+/**
+ * Loading overlay that covers the whole app. While it is visible, clicks, keys and the back button have no effect. But the
+ * user can continue to type in a field, because some fields load data while the user types.
+ */
 @Component({
   selector: 'app-loading-spinner',
   imports: [AsyncPipe, TranslatePipe],
@@ -76,7 +79,7 @@ export class LoadingSpinnerComponent {
     const whenFired = (type: string) => fromEvent(window, type, { capture: true });
     merge(whenFired('click'), whenFired('keydown'))
       .pipe(
-        filter(() => this.loading.value),
+        filter((event) => this.loading.value && !isTyping(event)),
         takeUntilDestroyed(),
       )
       .subscribe((event) => {
@@ -84,4 +87,10 @@ export class LoadingSpinnerComponent {
         event.stopImmediatePropagation();
       });
   }
+}
+
+/** Whether an event is a key that changes the focused field or leaves it with Tab. */
+function isTyping({ type, target, key }: Event & { key?: string }): boolean {
+  const isInField = (target as Element).matches('input, select, textarea');
+  return type === 'keydown' && isInField && key !== 'Enter' && key !== 'Escape';
 }

@@ -56,12 +56,13 @@ interface DependentOptions {
  * the mosque offers the mosques of the selected region. Must be called in the constructor of the page.
  */
 export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptions }: DependentOptions) {
-  watchSelection(page, parentKey, async ({ selectedId: parentId, isUserChange }) => {
+  watchSelection(page, parentKey, ({ selectedId: parentId, isUserChange }) => {
     // The selected mosque is not in the new region.
     if (isUserChange) clearSelection(page, key);
     if (parentId) {
-      const options = await page.loadOrClearSelection(parentKey, loadOptions(parentId));
-      showOptions(page, key, options ?? []);
+      // The user must not select a mosque of the previous region during the API call.
+      if (isUserChange) showOptions(page, key, []);
+      page.loadForSelection(parentKey, loadOptions(parentId), (options) => showOptions(page, key, options ?? []));
     } else {
       // Some fields offer the mosques of all regions until the user selects a region.
       showOptions(page, key, page.optionLists()[key] ?? []);

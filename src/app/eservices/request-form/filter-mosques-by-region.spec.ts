@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { Observable, of, throwError } from 'rxjs';
+import { Observable, of, Subject, throwError } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { dropdown, FormDefinition, Model, picker, row, text } from '../../forms/form-definition';
@@ -25,14 +25,13 @@ describe('filterMosquesByRegion', () => {
     optionLists: signal<OptionLists>({}),
     isReadOnly: () => false,
     patchModel: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
-    loadOrClearSelection: (key: string, apiCall: Observable<unknown>) =>
-      new Promise((resolve) => {
-        const onError = () => {
-          page.patchModel({ [key]: undefined });
-          resolve(undefined);
-        };
-        apiCall.subscribe({ next: resolve, error: onError });
-      }),
+    loadForSelection: (key: string, apiCall: Observable<unknown>, showData: (data?: unknown) => void) => {
+      const onError = () => {
+        page.patchModel({ [key]: undefined });
+        showData();
+      };
+      apiCall.subscribe({ next: showData, error: onError });
+    },
   };
 
   const finishLoading = async () => {
@@ -65,8 +64,11 @@ describe('filterMosquesByRegion', () => {
     await showForm({ region: 'marsa', mosque: noor });
     expect([getOptions(), page.model()]).toMatchObject([[noor], { mosque: noor, type: 'Friday mosque' }]);
 
-    lookups.getMosquesByRegionId.mockReturnValueOnce(of([salam]));
+    const response = new Subject<OptionItem[]>();
+    lookups.getMosquesByRegionId.mockReturnValueOnce(response);
     await selectOption('region', 'waha');
+    expect(getOptions(), 'the mosques of the previous region').toEqual([]);
+    response.next([salam]);
     expect(getOptions()).toEqual([salam]);
     expect(page.model()).toMatchObject({ region: 'waha', mosque: undefined, type: undefined });
     await selectOption('mosque', salam);

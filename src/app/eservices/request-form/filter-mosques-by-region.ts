@@ -32,9 +32,9 @@ export function filterMosquesByRegion(
 /** Shows the type of the selected mosque in a text field, such as "Friday mosque". */
 export function showMosqueType(page: FormPage, mosqueKey: string, typeKey: string) {
   const lookups = inject(LookupsClient);
-  watchSelection(page, mosqueKey, async ({ selectedId: mosqueId }) => {
-    // If the API call fails, the page clears the selected mosque, and the type stays empty.
-    const mosque = mosqueId ? await page.loadOrClearSelection(mosqueKey, lookups.getMosquesById(mosqueId)) : undefined;
-    page.patchModel({ [typeKey]: mosque?.type });
+  watchSelection(page, mosqueKey, ({ selectedId: mosqueId }) => {
+    const showType = (mosque?: { type?: string } | null) => page.patchModel({ [typeKey]: mosque?.type });
+    if (mosqueId) page.loadForSelection(mosqueKey, lookups.getMosquesById(mosqueId), showType);
+    else showType();
   });
 }

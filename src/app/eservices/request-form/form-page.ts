@@ -9,7 +9,7 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { trackForm } from '../../common/navigation/drafts';
 import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
-import { hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
+import { getOptionValue, hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
   DataField,
@@ -214,15 +214,21 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Loads data for the selected option of a field, such as the mosques of a region. If the API call fails, shows an error
-   * and clears the field, so that the user selects the option again.
+   * Loads data for the selected option of a field, such as the mosques of a region, and passes it to `showData`. If the API
+   * call fails, shows an error and clears the field, so that the user selects the option again. Ignores the response if
+   * the user has selected another option meanwhile.
    */
-  async loadOrClearSelection<T>(fieldKey: string, apiCall: Observable<T>): Promise<T | undefined> {
+  async loadForSelection<T>(fieldKey: string, apiCall: Observable<T>, showData: (data?: T) => void): Promise<void> {
+    const getSelectedValue = () => String(getOptionValue(this.model()[fieldKey]));
+    const selectedValue = getSelectedValue();
     const data = await this.commonService.send(apiCall);
-    if (data !== undefined) return data;
-    this.patchModel({ [fieldKey]: undefined });
-    this.dialogs.showError();
-    return undefined;
+    const isStale = getSelectedValue() !== selectedValue;
+    if (isStale) return;
+    if (data === undefined) {
+      this.patchModel({ [fieldKey]: undefined });
+      this.dialogs.showError();
+    }
+    showData(data);
   }
 
   // --- Creating the form

@@ -347,13 +347,20 @@ describe('RequestPage', () => {
       expect([page.phase(), page.model()['city']]).toEqual(['form', 'Here']);
     });
 
-    it('clears a selected option if the data that depends on it fails to load', async () => {
+    it('loads data only for the latest selected option, and clears this option if its data fails to load', async () => {
       const page = await openPage();
+      const showData = vi.fn();
       enter(page, { city: 'Here' });
-      expect(await page.loadOrClearSelection('city', of('data'))).toBe('data');
-      expect(page.model()['city']).toBe('Here');
-      expect(await page.loadOrClearSelection('city', failure)).toBeUndefined();
+      const staleCalls = [of('stale'), failure].map((apiCall) => page.loadForSelection('city', apiCall, showData));
+      enter(page, { city: 'There' });
+      await Promise.all(staleCalls);
+      expect(showData).not.toHaveBeenCalled();
+
+      await page.loadForSelection('city', of('data'), showData);
+      expect(page.model()['city']).toBe('There');
+      await page.loadForSelection('city', failure, showData);
       expect(page.model()['city']).toBeUndefined();
+      expect(showData.mock.calls).toEqual([['data'], [undefined]]);
       expect(dialogs.showError).toHaveBeenCalledOnce();
     });
   });

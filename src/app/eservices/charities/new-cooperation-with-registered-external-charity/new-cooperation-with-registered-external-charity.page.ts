@@ -106,11 +106,12 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   }
 
   /** Shows the data of the external charity that the user has selected. */
-  private async showSelectedCharity(charityId: unknown) {
+  private showSelectedCharity(charityId: unknown) {
     if (!hasValue(charityId)) return;
-    const charity = await this.loadOrClearSelection(CHARITY_KEY, this.loadCharity(charityId));
-    // If the charity fails to load, the empty record clears the data of the charity that the user selected before.
-    this.showCharity(charity ?? new RegisterModifyExternalCharitysRequestDetail());
+    this.loadForSelection(CHARITY_KEY, this.loadCharity(charityId), (charity) => {
+      // If the charity fails to load, the empty record clears the data of the charity that the user selected before.
+      this.showCharity(charity ?? new RegisterModifyExternalCharitysRequestDetail());
+    });
   }
 
   private showCharity(charity: Charity) {
