@@ -176,6 +176,21 @@ test('a user types a region and a mosque without waiting for the app', async ({ 
   await expect(form.field('Mosque Type')).toHaveValue('Mosque');
 });
 
+test('a user types a date as soon as they have opened the date picker with the keyboard', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/4/16/new-recruitment', { as: 'institute', language: 'en' });
+  const date = new Form(page).root.getByRole('button', { name: 'Date of Birth' });
+  await date.press('Enter');
+  // Even a fast typist needs this time for the next key.
+  await page.waitForTimeout(200);
+  for (const key of ['1', '2', 'Tab', 'M', 'a', 'y', 'Tab', '1', '9', '9', '0', 'Enter'])
+    await page.keyboard.press(key);
+  await expect(date).toHaveText('12/05/1990');
+  await expect(date).toBeFocused();
+});
+
 for (const language of ['en', 'ar'] as const) {
   const { labels, buttons } = { ar, en }[language].forms;
 

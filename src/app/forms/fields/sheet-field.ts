@@ -33,9 +33,16 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
   protected async openModal<T>(component: Type<unknown>, inputs: object, modalOptions: object = {}) {
     const title = this.props.label!;
     const componentProps = { title, ...inputs };
-    const { data } = await this.modals.open<T>(component, title, { componentProps, ...modalOptions });
+    // During an animation, the keys that the user types would be lost.
+    const animated = !this.isOperatedByKeyboard;
+    const { data } = await this.modals.open<T>(component, title, { componentProps, animated, ...modalOptions });
     this.formControl.markAsTouched();
     return data;
+  }
+
+  /** Whether the user has opened the modal with the keyboard. Browsers show the focus of a button only then. */
+  private get isOperatedByKeyboard(): boolean {
+    return !!this.element.querySelector(':focus-visible');
   }
 
   protected setFieldValue(value: unknown) {
