@@ -1,7 +1,19 @@
 import { Injectable } from '@angular/core';
 import type { OpenWebViewOptions } from '@capgo/capacitor-inappbrowser';
 import { Capacitor } from '@capacitor/core';
-import { filter, firstValueFrom, fromEvent, map, merge, takeUntil, timer } from 'rxjs';
+import {
+  filter,
+  firstValueFrom,
+  fromEvent,
+  map,
+  merge,
+  NEVER,
+  Observable,
+  ReplaySubject,
+  takeUntil,
+  takeWhile,
+  timer,
+} from 'rxjs';
 import { pluginEvents } from './plugin-events';
 
 /** Milliseconds after which the app closes a hidden website that has not reached the expected URL. */
@@ -50,11 +62,9 @@ export class BrowserService {
   }
 }
 
-type InAppBrowserPlugin = typeof import('@capgo/capacitor-inappbrowser').InAppBrowser;
-
 /**
  * Opens a website in the in-app browser of a phone until it reaches an expected URL. Returns this URL, or undefined if the
- * browser closes earlier.
+ * website ends earlier.
  */
 async function openInAppBrowserUntil(
   url: string,
@@ -63,43 +73,60 @@ async function openInAppBrowserUntil(
 ): Promise<string | undefined> {
   const { InAppBrowser } = await import('@capgo/capacitor-inappbrowser');
   const options = await getWebViewOptions(url, hidden);
-  // Starts to wait before the website opens, because its first URL may be the expected one.
-  const websiteResult = waitForExpectedUrl(InAppBrowser, isExpected, hidden);
-  await InAppBrowser.openWebView(options);
-  const expectedUrl = await websiteResult;
-  // Fails if the user has already closed the website.
-  await InAppBrowser.close().catch(() => undefined);
-  return expectedUrl;
+  // Starts to listen before the website opens, because its first URL may be the expected one.
+  const events = new ReplaySubject<WebsiteEvent>();
+  const subscription = getWebsiteEvents(InAppBrowser, hidden).subscribe(events);
+  try {
+    const { id } = await InAppBrowser.openWebView(options);
+    const expectedUrl = await findExpectedUrl(events.pipe(filter((event) => event.id === id)), isExpected, hidden);
+    // Fails if the user has already closed the website. Without the ID, the plugin would close the latest website.
+    await InAppBrowser.close({ id }).catch(() => undefined);
+    return expectedUrl;
+  } finally {
+    subscription.unsubscribe();
+  }
+}
+
+/** Event of a website in the in-app browser. */
+interface WebsiteEvent {
+  /** Identifies the website, because the user can open another one while a hidden website is open. */
+  id?: string;
+  /** URL that the website opens, also that of another app. */
+  url?: string;
+  hasEnded?: boolean;
+}
+
+/** Emits the events of all websites in the in-app browser. */
+function getWebsiteEvents(
+  browser: typeof import('@capgo/capacitor-inappbrowser').InAppBrowser,
+  hidden: boolean,
+): Observable<WebsiteEvent> {
+  const visits = merge(
+    pluginEvents<WebsiteEvent>((next) => browser.addListener('urlChangeEvent', next)),
+    // The URL of another app, such as "uaepass://…".
+    pluginEvents<WebsiteEvent>((next) => browser.addListener('customSchemeIntercepted', next)),
+  );
+  const closings = pluginEvents<WebsiteEvent>((next) => browser.addListener('closeEvent', next));
+  const errors = pluginEvents<WebsiteEvent>((next) => browser.addListener('pageLoadError', next));
+  // The user can neither see nor close a hidden website, so it also ends after an error.
+  const ends = hidden ? merge(closings, errors) : closings;
+  return merge(visits, ends.pipe(map(({ id }) => ({ id, hasEnded: true }))));
 }
 
 /** Resolves with the first expected URL that the website opens, or with undefined if the website ends earlier. */
-function waitForExpectedUrl(
-  browser: InAppBrowserPlugin,
+function findExpectedUrl(
+  events: Observable<WebsiteEvent>,
   isExpected: (url: string) => boolean,
   hidden: boolean,
 ): Promise<string | undefined> {
-  const websiteEnds = hidden ? whenHiddenWebsiteEnds(browser) : whenClosed(browser);
-  const expectedUrls = getVisitedUrls(browser).pipe(filter(isExpected), takeUntil(websiteEnds));
+  const expectedUrls = events.pipe(
+    takeWhile(({ hasEnded }) => !hasEnded),
+    map(({ url }) => url ?? ''),
+    filter(isExpected),
+    takeUntil(hidden ? timer(HIDDEN_WEBSITE_TIMEOUT) : NEVER),
+  );
   return firstValueFrom(expectedUrls, { defaultValue: undefined });
 }
-
-/** Emits the URLs that the website in the in-app browser opens, also those of other apps. */
-const getVisitedUrls = (browser: InAppBrowserPlugin) =>
-  merge(
-    pluginEvents<{ url: string }>((next) => browser.addListener('urlChangeEvent', next)),
-    // The URL of another app, such as "uaepass://…".
-    pluginEvents<{ url: string }>((next) => browser.addListener('customSchemeIntercepted', next)),
-  ).pipe(map((event) => event.url));
-
-const whenClosed = (browser: InAppBrowserPlugin) =>
-  pluginEvents((next) => browser.addListener('closeEvent', () => next()));
-
-const whenLoadingFails = (browser: InAppBrowserPlugin) =>
-  pluginEvents((next) => browser.addListener('pageLoadError', () => next()));
-
-/** The user can neither see nor close a hidden website, so it also ends after an error or a timeout. */
-const whenHiddenWebsiteEnds = (browser: InAppBrowserPlugin) =>
-  merge(whenClosed(browser), whenLoadingFails(browser), timer(HIDDEN_WEBSITE_TIMEOUT));
 
 async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebViewOptions> {
   const { BackgroundColor, ToolBarType } = await import('@capgo/capacitor-inappbrowser');
