@@ -11,20 +11,37 @@ async function followRedirects(url: string): Promise<string[]> {
   return [url, ...(await followRedirects(nextUrl))];
 }
 
+interface PhoneOptions {
+  /** Whether Android closes the Velmo app while the app of the identity provider is open. */
+  isKilledInBackground?: boolean;
+  /** The sign-out page of the identity provider responds only when this Promise resolves. */
+  signOutResponse?: Promise<unknown>;
+}
+
 /**
  * Simulates an Android phone on which the app of the identity provider is installed. `result` is the result of a
  * sign-in with that app.
  */
-export async function mockCapacitor(page: Page, result: 'success' | 'failure', { isKilledInBackground = false } = {}) {
-  await page.exposeFunction('followRedirects', followRedirects);
+export async function mockCapacitor(
+  page: Page,
+  result: 'success' | 'failure',
+  { isKilledInBackground = false, signOutResponse }: PhoneOptions = {},
+) {
+  await page.exposeFunction('followRedirects', async (url: string) => {
+    if (url.includes('/idshub/logout')) await signOutResponse;
+    return followRedirects(url);
+  });
   const phone = { result, isKilledInBackground };
   await page.addInitScript(({ result, isKilledInBackground }) => {
-    type Options = { url: string; id: string; eventName: string; preventDeeplink?: boolean };
+    type Options = { url: string; id: string; eventName: string; preventDeeplink?: boolean; hidden?: boolean };
     type Listener = (data: object) => void;
     type Bindings = { followRedirects: (url: string) => Promise<string[]> };
     const listeners: { eventName: string; listener: Listener }[] = [];
+    /** The open web views by their ID. */
+    const webViews = new Map<string, { url: string; hidden?: boolean }>();
     let webViewCount = 0;
-    let hasResponded = false;
+    /** Identifies the latest sign-in to which the app of the identity provider has responded. */
+    let latestSignIn = '';
 
     const emit = (eventName: string, data: object) => {
       const currentListeners = listeners.filter((registered) => registered.eventName === eventName);
@@ -41,20 +58,24 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
     const pluginMethods: Record<string, (options: Options) => unknown> = {
       canOpenUrl: ({ url }) => ({ value: url === 'ae.uaepass.mainapp' }),
 
-      /** Opens the app of the identity provider. It responds once, with a deep link that opens the Velmo app. */
+      /** Opens the app of the identity provider. It responds once per sign-in, with a deep link that opens the Velmo app. */
       openUrl({ url }) {
         const deepLinkParameter = result === 'success' ? 'successurl' : 'failureurl';
         const deepLink = new URL(url).searchParams.get(deepLinkParameter)!;
+        // The path contains the OAuth state.
+        const signIn = new URL(url).pathname;
+        const hasResponded = signIn === latestSignIn;
+        latestSignIn = signIn;
         if (isKilledInBackground) restartWithDeepLink(deepLink);
         else if (!hasResponded) setTimeout(() => emit('appUrlOpen', { url: deepLink }));
-        hasResponded = true;
         return { completed: true };
       },
 
       /** Opens a web view and emits an event for each URL that it visits. */
-      openWebView({ url, preventDeeplink }) {
+      openWebView({ url, preventDeeplink, hidden }) {
         webViewCount++;
         const id = String(webViewCount);
+        webViews.set(id, { url, hidden });
         const visitUrl = (url: string) => {
           const isDeepLink = !url.startsWith('http');
           if (!isDeepLink) {
@@ -70,7 +91,13 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
         return { id };
       },
 
-      close: ({ id }) => emit('closeEvent', { id }),
+      /** Without an ID, the plugin closes the visible web view. */
+      close({ id }) {
+        const visibleId = [...webViews.keys()].findLast((key) => !webViews.get(key)!.hidden);
+        const closedId = id ?? visibleId ?? [...webViews.keys()].at(-1);
+        webViews.delete(closedId);
+        emit('closeEvent', { id: closedId });
+      },
       removeListener: () => undefined,
     };
 
@@ -90,6 +117,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
       ],
     });
     Object.assign(window, {
+      getOpenWebsites: () => [...webViews.values()].map(({ url }) => url),
       androidBridge: {},
       CapacitorCustomPlatform: { name: 'android' },
       Capacitor: {
@@ -105,3 +133,7 @@ export async function mockCapacitor(page: Page, result: 'success' | 'failure', {
     });
   }, phone);
 }
+
+/** Returns the URLs of the websites that are open in the in-app browser, visible or hidden. */
+export const getOpenWebsites = (page: Page) =>
+  page.evaluate(() => (window as unknown as { getOpenWebsites: () => string[] }).getOpenWebsites());

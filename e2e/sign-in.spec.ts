@@ -3,7 +3,7 @@ import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test, type BackOffice } from './fixtures';
 import { Form } from './form';
-import { mockCapacitor } from './capacitor-mock';
+import { getOpenWebsites, mockCapacitor } from './capacitor-mock';
 
 const texts = { ar, en };
 const { submit } = en.forms.notifications;
@@ -328,16 +328,94 @@ test.describe('National digital identity', () => {
     await expect(page.getByRole('heading', { name: /^Welcome/ })).toBeVisible();
   });
 
-  test('signing out also ends the session at the identity provider', async ({ backOffice, page }) => {
-    await openSignIn(page, backOffice);
-    await signInAs(page, 'Ahmed');
-    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    const signOutPage = page.waitForRequest(/idshub\/logout/);
+  async function clickLogout(page: Page) {
     await page.getByRole('button', { name: 'menu' }).last().click();
     await page.getByRole('button', { name: en.header.logout.label }).click();
+  }
+
+  const whenSignOutPageOpens = (page: Page) => page.waitForRequest(/idshub\/logout/);
+
+  for (const hasAccount of [true, false])
+    test(`signing out also ends the session at the identity provider${hasAccount ? '' : ', if the user has just linked their account'}`, async ({
+      backOffice,
+      page,
+    }) => {
+      await openSignIn(page, backOffice);
+      await signInAs(page, hasAccount ? 'Ahmed' : 'Hassan');
+      if (!hasAccount) {
+        await closeDialog(page);
+        await submitCredentials(page, 'charity@example.com');
+      }
+      await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+      const signOutPage = whenSignOutPageOpens(page);
+      await clickLogout(page);
+      await signOutPage;
+      await expectError(page, submit.SuccessfullyLoggedOutDetails);
+      await expect(page).toHaveURL(/#\/home$/);
+    });
+
+  test('15 minutes without activity also end the session at the identity provider', async ({ backOffice, page }) => {
+    await page.clock.install();
+    await backOffice.openApp(page, '/sign-in', { language: 'en' });
+    await signInAs(page, 'Ahmed');
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    const signOutPage = whenSignOutPageOpens(page);
+    await page.clock.fastForward('15:00');
     await signOutPage;
     await expectError(page, submit.SuccessfullyLoggedOutDetails);
     await expect(page).toHaveURL(/#\/home$/);
+  });
+
+  for (const reason of ['unsaved input', 'no connection'])
+    test(`if the app cannot end the session at the identity provider because of ${reason}, the next sign-out ends it`, async ({
+      backOffice,
+      context,
+      page,
+    }) => {
+      await page.clock.install();
+      await backOffice.openApp(page, '/sign-in?Source=/new-donate-to-masjid', { language: 'en' });
+      await signInAs(page, 'Ahmed');
+      const notes = new Form(page).field('Other Notes');
+      await expect(notes).toBeVisible();
+      const hasInput = reason === 'unsaved input';
+      if (hasInput) await notes.fill('With carpets');
+      else await context.setOffline(true);
+      await page.clock.fastForward('15:00');
+      await expectError(page, hasInput ? submit.formWaits : submit.SuccessfullyLoggedOutDetails);
+
+      await context.setOffline(false);
+      await page.evaluate(() => (location.hash = '/sign-in'));
+      await submitCredentials(page, 'donor@example.com');
+      await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+      await expect(page).toHaveURL(/#\/dashboard$/);
+      const signOutPage = whenSignOutPageOpens(page);
+      await clickLogout(page);
+      await signOutPage;
+    });
+
+  test('signing out of the phone app does not wait for the identity provider, but the next sign-in does', async ({
+    backOffice,
+    page,
+  }) => {
+    let sendSignOutResponse!: (value?: unknown) => void;
+    const signOutResponse = new Promise((resolve) => (sendSignOutResponse = resolve));
+    await mockCapacitor(page, 'success', { signOutResponse });
+    await openSignIn(page, backOffice);
+    await clickSignIn(page);
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+    await clickLogout(page);
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+
+    await page.getByRole('button', { name: 'menu' }).last().click();
+    await page.getByRole('button', { name: 'Live Chat' }).click();
+    await expect.poll(() => getOpenWebsites(page)).toHaveLength(2);
+    await page.getByRole('button', { name: 'Login' }).click();
+    await clickSignIn(page);
+    await expect(page.getByRole('status', { name: 'Loading' })).toBeVisible();
+    expect(await getOpenWebsites(page)).toHaveLength(2);
+    sendSignOutResponse();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    expect(await getOpenWebsites(page)).toEqual([expect.stringContaining('/chat')]);
   });
 
   test('a phone user signs in with the app of the identity provider', async ({ page, backOffice }) => {

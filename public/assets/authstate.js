@@ -11,6 +11,7 @@
       const signInUrl = localStorage.getItem('uaepassSession');
       if (!signInUrl?.startsWith('http')) return null;
       localStorage.removeItem('uaepassSession');
+      localStorage.removeItem('uaepassSessionOpen');
       return signInUrl;
     } catch {
       // The browser blocks the local storage.

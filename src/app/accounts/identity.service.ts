@@ -152,6 +152,8 @@ export class IdentityService {
 
   /** Exchanges an authorization code of the identity provider for the profile of the user. */
   loadProfile(authorizationCode: string): Promise<IdentityProfile> {
+    // The user is signed in there even if this API call fails, or if they have no account.
+    this.identityProvider.markAsOpen();
     const profile = this.authClient.loginByUaePass({ code: authorizationCode }).pipe(
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {

@@ -1,25 +1,25 @@
 import { TestBed } from '@angular/core/testing';
 import { provideRouter } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { defer, finalize, firstValueFrom, Observable, of, Subject } from 'rxjs';
+import { defer, firstValueFrom, Observable, of, Subject } from 'rxjs';
 import { AccountOrContactInfo, AuthClient, TokenResult } from '../../api/auth';
 import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { AuthService } from './auth.service';
+import { IdentityProviderSession } from './identity-provider-session';
 
 const HOUR = 3_600_000;
 
 describe('AuthService', () => {
   let auth: AuthService;
   let accountResponse: Subject<AccountOrContactInfo | null>;
-  let endSignOut: () => void;
+  let endSignOut: (redirectUrl?: string) => void;
   let submitEnd: Subject<unknown>;
-  let hasLoadingOverlay = false;
   const openPage = vi.fn(async (_url: string) => true);
   const browser = {
-    openUntil: vi.fn(() => new Promise<void>((resolve) => (endSignOut = resolve))),
+    openUntil: vi.fn(() => new Promise<string | undefined>((resolve) => (endSignOut = resolve))),
     canOpenHiddenWebsites: true,
   };
   const dialogs = { isAnyDialogOpen: false, open: vi.fn(async () => undefined), closeAllDialogs: vi.fn() };
@@ -52,11 +52,7 @@ describe('AuthService', () => {
             replacePage: openPage,
             cancelApiCallsAndCloseMenu: () => undefined,
             whenSubmitsHaveEnded: defer(() => submitEnd),
-            withLoadingOverlay: <T>(request: Observable<T>) =>
-              defer(() => {
-                hasLoadingOverlay = true;
-                return request.pipe(finalize(() => (hasLoadingOverlay = false)));
-              }),
+            withLoadingOverlay: <T>(request: Observable<T>) => request,
             send: <T>(request: Observable<T>) => firstValueFrom(request),
             getLocalStorage: (key: string) => localStorage.getItem(key),
             setLocalStorage: (key: string, value: string) => localStorage.setItem(key, value),
@@ -125,7 +121,8 @@ describe('AuthService', () => {
     }
   });
 
-  it('ends the session at the identity provider, opens the home page and shows a message when the user signs out', async () => {
+  it('shows a message and opens the home page when the user signs out, and ends the session at the identity provider in the background', async () => {
+    TestBed.inject(IdentityProviderSession).markAsOpen();
     startApp(new Date(Date.now() + HOUR));
     const earlierResponse = accountResponse;
     auth.logout();
@@ -137,10 +134,17 @@ describe('AuthService', () => {
     const { root, portal } = settings.identityProvider;
     const signOutUrl = `${root}/idshub/logout?redirect_uri=${encodeURIComponent(portal)}`;
     expect(browser.openUntil).toHaveBeenCalledWith(signOutUrl, expect.any(Function), { hidden: true });
-    expect([hasLoadingOverlay, dialogs.open.mock.calls.length]).toEqual([true, 0]);
+    expect(dialogs.open).toHaveBeenCalledOnce();
+
+    // A sign-out that has failed is repeated before the next sign-in.
     endSignOut();
+    const signInPage = TestBed.inject(IdentityProviderSession).getFirstSignInPage('https://sign-in');
     await vi.advanceTimersByTimeAsync(0);
-    expect([hasLoadingOverlay, dialogs.open.mock.calls.length]).toEqual([false, 1]);
+    expect(browser.openUntil).toHaveBeenCalledTimes(2);
+    endSignOut(portal);
+    expect(await signInPage).toBe('https://sign-in');
+    await TestBed.inject(IdentityProviderSession).getFirstSignInPage('https://sign-in');
+    expect(browser.openUntil).toHaveBeenCalledTimes(2);
   });
 
   it('loads the account again if the first API call has failed, and keeps the known account if a reload fails', async () => {

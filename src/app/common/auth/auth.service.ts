@@ -33,7 +33,7 @@ export const RETURN_URL_KEY = 'uaepassSource';
 /** Storage key of the access token. */
 const TOKEN_KEY = environment.velmoKey;
 /** Storage keys of the session. */
-const SESSION_KEYS = [TOKEN_KEY, environment.velmoUser];
+const SESSION_KEYS = [TOKEN_KEY, environment.velmoUser, SIGNED_IN_WITH_IDENTITY_KEY];
 /** Milliseconds after which the app stops waiting for the account. */
 const ACCOUNT_TIMEOUT = 30_000;
 /** Longest delay of a browser timer, in milliseconds. */
@@ -208,11 +208,13 @@ export class AuthService {
     this.drafts.deleteInputOfCurrentUser();
     await this.endSession();
     if (this.identityProvider.needsSignOutPage) {
+      // Otherwise the browser would ask this user about the drafts of earlier users.
+      this.drafts.deleteAllInput();
       // This page replaces the app and then opens it again. The app shows the message afterwards.
       this.identityProvider.openSignOutPage();
       return;
     }
-    await this.UAEPassLogout();
+    this.UAEPassLogout();
     await this.showSignedOutMessage();
   }
 
@@ -223,8 +225,10 @@ export class AuthService {
   async expireSession() {
     const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
     await this.endSession();
-    // Only phones can do this in the background. In a browser, the sign-out page would replace the app with the input.
-    await this.UAEPassLogout();
+    // The sign-out page would delete the drafts, because it replaces the app. Then the next sign-out opens it.
+    const canReplaceApp = !this.drafts.hasInput;
+    if (canReplaceApp && this.identityProvider.needsSignOutPage) return this.identityProvider.openSignOutPage();
+    this.UAEPassLogout();
     await this.showSignedOutMessage(hasUnsavedInput);
   }
 
@@ -254,16 +258,14 @@ export class AuthService {
     return this.storedToken?.accessToken !== this.token?.accessToken;
   }
 
-  /** Signs the user out at the identity provider in a hidden page. Only phones support this, browsers do not. */
-  async UAEPassLogout(): Promise<void> {
-    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
-    await this.identityProvider.signOut();
+  /** Signs the user out at the identity provider in the background. Only phones support this, browsers do not. */
+  UAEPassLogout() {
+    this.identityProvider.signOutInBackground(settings.identityProvider.portal);
   }
 
   /** Signs the user out at the identity provider after an unfinished sign-in to the app. */
   UAEPassLogoutSiginPage() {
-    this.commonService.removeLocalStorageKey(SIGNED_IN_WITH_IDENTITY_KEY);
-    this.identityProvider.signOut(settings.identityProvider.apiServer);
+    this.identityProvider.signOutInBackground(settings.identityProvider.apiServer);
   }
 
   /**

@@ -12,6 +12,8 @@ export const REDIRECT_URI = new URL(environment.UAEPassURL).searchParams.get('re
 export const SIGNED_IN_WITH_IDENTITY_KEY = 'loggedInByUAEPASS';
 
 const { root, portal } = settings.identityProvider;
+/** Storage key that is set while the user of this device may still be signed in at the identity provider. */
+const OPEN_SESSION_KEY = 'uaepassSessionOpen';
 /** Storage key for the sign-in URL that `assets/authstate.js` opens after the sign-out of the previous user. */
 const NEXT_SIGN_IN_KEY = 'uaepassSession';
 /** Storage key that is set while the sign-out page of the identity provider is open instead of the app. */
@@ -19,43 +21,61 @@ const SIGN_OUT_KEY = 'uaepassSessionEnds';
 
 /**
  * Signs users out at the identity provider, because the next user of the device could otherwise continue their session.
+ * Phones load its sign-out page in the background. In a browser, this page replaces the app and then leads back to it,
+ * because browsers block the cookies of the identity provider in hidden pages.
  */
 @Injectable({ providedIn: 'root' })
 export class IdentityProviderSession {
   private readonly browser = inject(BrowserService);
   private readonly commonService = inject(CommonService);
 
-  /** Whether the user must visit the sign-out page of the identity provider, see `openSignOutPage()`. */
+  /** Resolves when the latest sign-out in the background has ended. */
+  private backgroundSignOut = Promise.resolve();
+
+  /** Call this when a user has signed in at the identity provider, also if they have no account. */
+  markAsOpen() {
+    storage.set(OPEN_SESSION_KEY, true);
+  }
+
+  private get isOpen(): boolean {
+    return storage.get(OPEN_SESSION_KEY) !== null;
+  }
+
+  /** Whether the app must call `openSignOutPage()`. Without a connection, the next sign-out or sign-in does this. */
   get needsSignOutPage(): boolean {
-    const hasSignedInWithIdentity = storage.get(SIGNED_IN_WITH_IDENTITY_KEY) !== null;
-    return hasSignedInWithIdentity && !this.browser.canOpenHiddenWebsites;
+    return this.isOpen && !this.browser.canOpenHiddenWebsites && navigator.onLine;
   }
 
-  /**
-   * Signs the user out at the identity provider in a hidden page, which then redirects to `returnUrl`. Does nothing in a
-   * browser, see `openSignOutPage()`.
-   */
-  async signOut(returnUrl = portal): Promise<void> {
-    if (!this.browser.canOpenHiddenWebsites) return;
-    const isSignedOut = (url: string) => url.startsWith(returnUrl);
-    const signOut = defer(() => this.browser.openUntil(getSignOutUrl(returnUrl), isSignedOut, { hidden: true }));
-    await firstValueFrom(this.commonService.withLoadingOverlay(signOut), { defaultValue: undefined });
-  }
-
-  /**
-   * Replaces the app with the sign-out page of the identity provider, which then leads back to the app. Browsers need
-   * this, because they block the cookies of the identity provider in hidden pages.
-   */
+  /** Replaces the app with the sign-out page of the identity provider, which then leads back to the app. */
   openSignOutPage() {
     storage.set(SIGN_OUT_KEY, true);
+    // Otherwise `assets/authstate.js` would continue a sign-in that the user has cancelled.
+    storage.remove(NEXT_SIGN_IN_KEY);
     location.assign(getSignOutUrl(REDIRECT_URI));
   }
 
   /** Whether the user has just returned from the sign-out page of the identity provider. Returns true only once. */
   completeSignOut(): boolean {
     const hasSignedOut = storage.get(SIGN_OUT_KEY) !== null;
+    if (hasSignedOut) storage.remove(OPEN_SESSION_KEY);
     storage.remove(SIGN_OUT_KEY);
     return hasSignedOut;
+  }
+
+  /**
+   * Signs the user out in the background. The sign-out page then redirects to `returnUrl`. Does nothing in a browser, see
+   * `openSignOutPage()`.
+   */
+  signOutInBackground(returnUrl: string) {
+    this.backgroundSignOut = this.loadSignOutPage(returnUrl);
+  }
+
+  private async loadSignOutPage(returnUrl: string): Promise<void> {
+    if (!this.isOpen || !this.browser.canOpenHiddenWebsites) return;
+    const isSignedOut = (url: string) => url.startsWith(returnUrl);
+    const signOut = this.browser.openUntil(getSignOutUrl(returnUrl), isSignedOut, { hidden: true });
+    const redirectUrl = await signOut.catch(() => undefined);
+    if (redirectUrl) storage.remove(OPEN_SESSION_KEY);
   }
 
   /**
@@ -64,12 +84,19 @@ export class IdentityProviderSession {
    */
   async getFirstSignInPage(signInUrl: string): Promise<string> {
     if (this.browser.canOpenHiddenWebsites) {
-      await this.signOut();
+      const signOut = defer(() => this.finishSignOut());
+      await firstValueFrom(this.commonService.withLoadingOverlay(signOut), { defaultValue: undefined });
       return signInUrl;
     }
     // A browser opens the sign-out page first. Then the script assets/authstate.js opens the stored sign-in page.
     storage.set(NEXT_SIGN_IN_KEY, signInUrl);
     return getSignOutUrl(REDIRECT_URI);
+  }
+
+  /** Waits for the sign-out in the background. Repeats it if it has failed, for example without a connection. */
+  private async finishSignOut(): Promise<void> {
+    await this.backgroundSignOut;
+    await this.loadSignOutPage(portal);
   }
 }
 
