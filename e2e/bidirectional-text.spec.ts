@@ -66,6 +66,15 @@ test('Arabic and English texts with phone numbers, dates and punctuation appear 
   }
 });
 
+test('the times of a course read from right to left in Arabic', async ({ backOffice, page }) => {
+  const request =
+    '/auth/dashboard/registration-in-courses-and-competitions-centers-register-in-seminars-orvandel-center/ORVANDEL-SEMINAR-PROGRESS/preview';
+  await backOffice.openApp(page, request, { as: 'individual' });
+  const schedule = page.locator('dd', { hasText: '09:00 - 11:00' });
+  await expect(schedule).toBeVisible();
+  expect(await getVisualOrder(schedule)).toEqual(['11:00 - 09:00']);
+});
+
 /** HTML as it may come from a rich-text editor, from Word or from an attacker. */
 const htmlTexts = [
   '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
