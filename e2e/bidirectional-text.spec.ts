@@ -75,6 +75,25 @@ test('the times of a course read from right to left in Arabic', async ({ backOff
   expect(await getVisualOrder(schedule)).toEqual(['11:00 - 09:00']);
 });
 
+test('each line of a long text in a submitted request has its own direction, and phone numbers read from left to right', async ({
+  backOffice,
+  page,
+}) => {
+  const number = await backOffice.createRequest('PersonalFatwaClient', {
+    account: 'individual',
+    state: 'rejected',
+    values: { question: 'اتصل على 050-123-4567 مساء.\n12-34 شارع' },
+    comment: 'يرجى إرفاق الهوية.\nPlease attach it (both sides).',
+  });
+  const path = `/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/${number}/preview`;
+  await backOffice.openApp(page, path, { as: 'individual' });
+  const comment = page.getByRole('alert').first();
+  await expect(comment).toBeVisible();
+  expect(await getVisualOrder(comment)).toEqual(['.A A A\nPlease attach it (both sides).']);
+  const question = page.locator('app-textarea-field bdi', { hasText: '4567' });
+  expect(await getVisualOrder(question)).toEqual(['.A 050-123-4567 A A\nA 12-34']);
+});
+
 /** HTML as it may come from a rich-text editor, from Word or from an attacker. */
 const htmlTexts = [
   '<img src="data:image/svg+xml,%3Csvg xmlns=%22http://www.w3.org/2000/svg%22/%3E" width="1200" height="300" alt="">',
