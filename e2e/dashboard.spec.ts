@@ -52,6 +52,14 @@ test('the dashboard reloads its requests when the user taps the dashboard tab', 
   await expect(row).toBeInViewport();
 });
 
+test('the dashboard keeps its scroll position when the user navigates back to it', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
+  const account = page.locator('app-generic-info-view');
+  await account.scrollIntoViewIfNeeded();
+  await leaveAndReturn(page);
+  await expect(account).toBeInViewport();
+});
+
 test('the list of requests on the dashboard does not move when the welcome message above it loads late', async ({
   backOffice,
   page,

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { RouterLink, Routes } from '@angular/router';
+import { Router, RouterLink, Routes } from '@angular/router';
 import {
   IonButton,
   IonContent,
@@ -51,6 +51,7 @@ import { TicketViewComponent } from './views/ticket-view.component';
 })
 export class DashboardHomePage extends DataPage {
   private readonly client = inject(AuthClient);
+  private readonly router = inject(Router);
   private readonly content = viewChild.required(IonContent);
 
   readonly contactInfo = this.createLoader(() =>
@@ -76,8 +77,16 @@ export class DashboardHomePage extends DataPage {
 
   override ionViewWillEnter() {
     super.ionViewWillEnter();
-    // Scrolls to the latest requests, because the user often comes here after a submit.
-    this.content().scrollToTop();
+    // The new request is the first entry.
+    if (this.isOpenedAfterSubmit()) this.content().scrollToTop();
+  }
+
+  /** Whether the dashboard has replaced a form. The app does this after a submit. */
+  private isOpenedAfterSubmit(): boolean {
+    const navigation = this.router.lastSuccessfulNavigation();
+    // Angular also sets `replaceUrl` if the user navigates back.
+    const isOpenedByApp = navigation?.trigger === 'imperative';
+    return isOpenedByApp && !!navigation.extras.replaceUrl;
   }
 
   protected loadPageData() {
