@@ -44,6 +44,9 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
   await form.root.getByRole('checkbox').check();
   await addDelegate(form, 'Mariam Al Kaabi');
   await expect(page.getByText('This Vistor was already added')).toBeVisible();
+  await form.root.getByRole('button', { name: 'Full Name' }).click();
+  await page.getByRole('button', { name: 'Clear', exact: true }).click();
+  await expect(form.root.getByRole('button', { name: 'Full Name' })).toHaveText('Select');
   for (const name of ['Khalid Al Nuaimi', 'Hind Al Mazrouei', 'Omar Al Hammadi']) await addDelegate(form, name);
   await expect(page.getByText('The limit for adding a visiting delegation 4')).toBeVisible();
   await expect(delegates(page)).toHaveCount(4);
@@ -61,6 +64,17 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
     previousDocuments: [],
   });
   expect(body).toHaveProperty('endingVisitingDate', anyDate);
+});
+
+test('a selected employee who is already in the list does not prevent the submit', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/auth/dashboard/request-to-issue-a-travel-permit/TRAVEL-RETURNED/update', charity);
+  const form = new Form(page);
+  await form.selectInDropdown('Full Name', 'Mariam Al Kaabi');
+  await form.root.getByRole('checkbox').check();
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
+  expect(body).toMatchObject({ employee: [{ fullName: expect.any(String) }] });
 });
 
 test('a charity replaces an employee in a travel permit request that was returned for correction', async ({

@@ -77,6 +77,8 @@ describe('RowList', () => {
     expect(list.addEnteredRow()).toBe(true);
     page.patchModel(vehicle);
     expect([list.addEnteredRow(), list.rows.length]).toEqual([false, 1]);
+    expect([list.addPendingRow(), list.rows.length], 'the same row does not prevent a submit').toEqual([true, 1]);
+    expect(page.model()).toMatchObject({ type: null, number: null });
   });
 
   it('removes a stored row from the form without deleting it in the back office', async () => {

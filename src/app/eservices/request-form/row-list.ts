@@ -178,7 +178,13 @@ export class RowList {
 
   /** Adds the entered row, if there is one. Returns false and shows an error if the row is incomplete or invalid. */
   addPendingRow(): boolean {
-    return !this.hasEnteredRow || this.addEnteredRow();
+    if (!this.hasEnteredRow) return true;
+    if (this.isDuplicate(this.getEnteredRow())) {
+      // The list already contains what the user wants to submit.
+      this.clearInputFields();
+      return true;
+    }
+    return this.addEnteredRow();
   }
 
   /** Returns why the entered row cannot be added to the list. Undefined if the row is complete and valid. */
@@ -189,7 +195,7 @@ export class RowList {
     // The input fields of the row are part of the request form, which has validated them.
     const invalidField = this.getValidatedFields().find((key) => this.page.form().get(key)?.invalid);
     if (invalidField) return { messageKey: invalid, fieldKey: invalidField };
-    if (duplicate && this.containsRow(enteredRow)) return { messageKey: duplicate };
+    if (this.isDuplicate(enteredRow)) return { messageKey: duplicate };
     return undefined;
   }
 
@@ -209,7 +215,9 @@ export class RowList {
     return this.config.validatedFields ?? Object.keys(this.config.columns);
   }
 
-  private containsRow(row: Model): boolean {
+  /** Whether the list already contains a row with the same values. False if the list accepts duplicate rows. */
+  private isDuplicate(row: Model): boolean {
+    if (!this.config.messages.duplicate) return false;
     const isSameRow = (listedRow: Model) =>
       Object.keys(row).every((key) => getComparisonKey(listedRow[key]) === getComparisonKey(row[key]));
     return this.rows.some(isSameRow);

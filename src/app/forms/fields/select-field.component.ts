@@ -25,7 +25,7 @@ import { SheetField } from './sheet-field';
           (change)="selectOptionAtIndex(select.selectedIndex - 1)"
           (blur)="formControl.markAsTouched()"
         >
-          <option [selected]="!formattedValue" [hidden]="props.required">{{ props.placeholder }}</option>
+          <option [selected]="!formattedValue" [hidden]="!isOptional">{{ props.placeholder }}</option>
           @for (option of visibleOptions; track option.value) {
             <option [selected]="isSelected(option)">{{ option.label }}</option>
           }
@@ -91,13 +91,13 @@ export class SelectFieldComponent extends SheetField {
 
   /** Returns the selected options, or undefined if the user cancels. */
   private openSelectModal(): Promise<OptionItem[] | undefined> {
-    const { required, multiple, search, triggerDailyEvent: hasOptionEveryDay } = this.props;
+    const { multiple, search, triggerDailyEvent: hasOptionEveryDay } = this.props;
     // The field value is one option, a list of options, or empty.
     const selected = [this.formControl.value].flat().filter(hasValue);
     return this.openModal<OptionItem[]>(SelectModalComponent, {
       options: this.visibleOptions,
       selected,
-      clearable: !required,
+      clearable: this.isOptional,
       multiple: !!multiple,
       search: !!search,
       // The option "Every day" excludes all single days.

@@ -18,14 +18,18 @@ export abstract class SheetField extends FieldType<FieldTypeConfig<FieldProps>> 
     return this.formatter.format(this.field, this.formControl.value);
   }
 
+  /** Whether the user can clear the field. An input field of a new row can stay empty, although the row needs it. */
+  protected get isOptional(): boolean {
+    const { required, requiredInRow } = this.props;
+    return !required || !!requiredInRow;
+  }
+
   /**
    * Opens a sheet modal and returns the value that the user selects. Returns null after "Clear", and undefined if they
    * cancel.
    */
   protected openSheet<T>(component: Type<unknown>, inputs: object): Promise<T | null | undefined> {
-    const { required, requiredInRow } = this.props;
-    const isOptional = !required || !!requiredInRow;
-    const clearable = isOptional && hasValue(this.formControl.value);
+    const clearable = this.isOptional && hasValue(this.formControl.value);
     return this.openModal<T | null>(component, { clearable, ...inputs }, { cssClass: 'velmo-sheet', ...swipeToClose });
   }
 
