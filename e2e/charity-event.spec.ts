@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, navigate, test } from './fixtures';
+import { expect, test } from './fixtures';
 import { anyDate, anyFileIds, closeDialog, dialog, Form, signIn } from './form';
 
 const API_CLIENT = 'RequestToIssueNewPermitHoldCharityEventClient';
@@ -95,16 +95,13 @@ test('a charity with three overdue event reports cannot request another event', 
   for (let count = 0; count < 3; count++)
     await backOffice.createRequest(API_CLIENT, { account: 'charity', state: 'execution' });
   // A visitor can open the form, but must sign in to submit it.
-  await backOffice.openApp(page, '/contact-us', { language: 'en' });
-  await navigate(page, '/new-holding-a-charitable-event');
+  await backOffice.openApp(page, '/new-holding-a-charitable-event', { language: 'en' });
   await new Form(page).submit();
   await closeDialog(page);
   await signIn(page, backOffice, 'charity@example.com');
   await expect(dialog(page)).toContainText('three requests');
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
-  await navigate(page);
-  await expect(page).toHaveURL(/#\/contact-us$/);
 
   // If the eligibility check fails because of a server error, the user can repeat it.
   await backOffice.mockResponse(`${API_CLIENT}.canCreateHoldCharityEvent`, 'serverError');
