@@ -78,10 +78,16 @@ class TestPage extends DataPage {
 
 @Component({ template: '' })
 class TestTab extends DataTab {
+  readonly options = this.createLoader(() => createCall('options'));
   readonly details = this.createLoader(() => createCall('details'));
 
   protected loadPageData() {
+    this.options.load();
     this.details.load();
+  }
+
+  protected override refreshPageData() {
+    this.details.reload();
   }
 }
 
@@ -121,16 +127,18 @@ describe('DataPage', () => {
     expect(getCallsDuring(() => page.ionViewWillEnter())).toEqual(['rows']);
   });
 
-  it('loads the data of a component again when the user returns to the page that contains it', () => {
+  it('refreshes a component when the user returns to its page, and loads all its data in a new language', () => {
     const page = Object.assign(document.createElement('div'), { className: 'ion-page' });
     const dispatch = (event: string) => () => page.dispatchEvent(new Event(event));
     const fixture = TestBed.createComponent(TestTab);
     document.body.appendChild(page).append(fixture.nativeElement);
-    expect(getCallsDuring(() => fixture.detectChanges())).toEqual(['details']);
+    expect(getCallsDuring(() => fixture.detectChanges())).toEqual(['options', 'details']);
     expect(getCallsDuring(dispatch('ionViewWillEnter')), 'on the first visit').toEqual([]);
     expect(getCallsDuring(dispatch('ionViewWillLeave'))).toEqual([]);
-    expect(getCallsDuring(changeLanguage('en'))).toEqual([]);
     expect(getCallsDuring(dispatch('ionViewWillEnter'))).toEqual(['details']);
+    dispatch('ionViewWillLeave')();
+    expect(getCallsDuring(changeLanguage('en'))).toEqual([]);
+    expect(getCallsDuring(dispatch('ionViewWillEnter'))).toEqual(['options', 'details']);
     page.remove();
   });
 });

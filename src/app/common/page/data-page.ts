@@ -328,12 +328,19 @@ export abstract class DataPage {
    * `ionViewWillEnter()` and `ionViewWillLeave()` only on the page itself, so the component listens to its events.
    */
   private followParentPage() {
-    this.getParentPageEvents('ionViewWillLeave').subscribe(() => this.ionViewWillLeave());
+    let latestLanguage: string | null;
+    this.getParentPageEvents('ionViewWillLeave').subscribe(() => {
+      latestLanguage = this.translate.getCurrentLang();
+      this.ionViewWillLeave();
+    });
     this.getParentPageEvents('ionViewWillEnter').subscribe(() => {
       // When the page opens for the first time, the component loads its data itself.
-      const hasUserReturned = this.isHidden;
+      const isFirstVisit = !this.isHidden;
+      if (isFirstVisit) return;
       this.isHidden = false;
-      if (hasUserReturned) this.refreshPageData();
+      const hasLanguageChanged = this.translate.getCurrentLang() !== latestLanguage;
+      if (hasLanguageChanged) this.onLanguageChange();
+      else this.refreshPageData();
     });
   }
 
