@@ -247,35 +247,63 @@ test.describe('National digital identity', () => {
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
   });
 
-  test('a visitor links their national digital identity to an existing account by entering the password of the account', async ({
-    page,
-    backOffice,
-  }) => {
+  /** Signs a person without an account in at the identity provider, and opens the page that links an account. */
+  async function openLinkPage(page: Page, backOffice: BackOffice) {
     await openSignIn(page, backOffice);
     await signInAs(page, 'Hassan');
     await expect(modal(page)).toContainText(en.uaepass.message.header);
     await closeDialog(page);
     await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
     await expect(page.getByText(linkMessage)).toBeVisible();
-    await submitCredentials(page, 'charity@example.com');
-    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-  });
+  }
 
-  test('a visitor can open another page and then continue to link their national digital identity to an account', async ({
+  async function answerLinkQuestion(page: Page, answer: 'Yes' | 'No') {
+    await expect(modal(page)).toContainText('the UAE PASS of \u2068Hassan Al Ali\u2069');
+    await modal(page).getByRole('button', { name: answer }).click();
+  }
+
+  test('a visitor links their national digital identity to an existing account by entering the password of the account', async ({
     page,
     backOffice,
   }) => {
-    await openSignIn(page, backOffice);
-    await signInAs(page, 'Hassan');
-    await closeDialog(page);
-    await expect(page.getByText(linkMessage)).toBeVisible();
+    await openLinkPage(page, backOffice);
+    await submitCredentials(page, 'charity@example.com');
+    await answerLinkQuestion(page, 'Yes');
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+  });
+
+  test('the next person on the device can sign in without linking their account to the identity of another person', async ({
+    page,
+    backOffice,
+  }) => {
+    await openLinkPage(page, backOffice);
+    await submitCredentials(page, 'charity@example.com');
+    await answerLinkQuestion(page, 'No');
+    await submitCode(page, () => backOffice.getOneTimeCode('charity@example.com'));
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+    const [{ body }] = await backOffice.getCalls('AuthClient.login');
+    expect(body).not.toHaveProperty('uuid');
+  });
+
+  test('the sign-in page forgets the national digital identity when the visitor opens another page', async ({
+    page,
+    backOffice,
+  }) => {
+    await openLinkPage(page, backOffice);
     await page.getByRole('link', { name: 'Forgot Password' }).click();
     await expect(page).toHaveURL(/forget-password/);
     await page.goBack();
-    await expect(page.locator('app-forget-password')).toBeHidden();
-    await expect(page.getByText(linkMessage)).toBeVisible();
-    await submitCredentials(page, 'charity@example.com');
-    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+    await expect(page.locator('app-forget-password')).toHaveCount(0);
+    await expect(page.getByText(linkMessage)).toHaveCount(0);
+  });
+
+  test('a visitor can register with their national digital identity instead of linking it to an account', async ({
+    page,
+    backOffice,
+  }) => {
+    await openLinkPage(page, backOffice);
+    await page.getByRole('link', { name: 'Create a new account' }).click();
+    await expect(new Form(page).field('First Name')).toHaveValue('Hassan');
   });
 
   test('after 15 minutes without activity, the next visitor cannot use the identity of the previous one', async ({
@@ -345,6 +373,7 @@ test.describe('National digital identity', () => {
       if (!hasAccount) {
         await closeDialog(page);
         await submitCredentials(page, 'charity@example.com');
+        await answerLinkQuestion(page, 'Yes');
       }
       await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
       const signOutPage = whenSignOutPageOpens(page);

@@ -62,11 +62,12 @@ export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
+  private readonly router = inject(Router);
   /**
    * Whether the user comes from the identity provider. Their first sign-in with a password then links the national
    * digital identity to the account.
    */
-  private readonly comesFromIdentityProvider = inject(Router).url.startsWith('/sign-in-uaepass');
+  private readonly comesFromIdentityProvider = this.router.url.startsWith('/sign-in-uaepass');
 
   protected readonly form = form;
   /** Return URL: the page that opens after the sign-in. */
@@ -98,17 +99,32 @@ export class SignInPage extends AccountPage {
     }
   }
 
-  override navigateBack() {
-    // Without the profile, the next sign-in cannot link this identity to the account of another person.
-    if (this.linksIdentity()) this.identity.profile.set(null);
-    super.navigateBack();
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    // Otherwise the next user of the device could link this identity to their account.
+    const opensRegistration = this.router.url.startsWith('/register/uaepass');
+    if (this.comesFromIdentityProvider && !opensRegistration) this.identity.profile.set(null);
   }
 
   protected async submitForm() {
+    // The page may still be open from another person, who could then sign in to the account of this user.
+    if (this.linksIdentity() && !(await this.confirmLink())) this.identity.profile.set(null);
     const token = await this.requestToken();
     if (token && (await this.verifyUser())) return this.completeSignIn(token);
     // The sign-in has failed, so the user can correct their input.
     return this.fieldFocus.focusFirstEditableField(this.fields.value() ?? []);
+  }
+
+  /** Asks the user whether to link their account to the identity of the person who has signed in at the provider. */
+  private async confirmLink(): Promise<boolean> {
+    const name = this.identityName();
+    const result = await this.dialogs.showMessage(
+      'uaepass.message.header',
+      'uaepass.message.link',
+      { confirm: 'yes' },
+      { name },
+    );
+    return result === 'onConfirm';
   }
 
   /** Asks for a one-time code, unless the user has just signed in with the national digital identity. */
