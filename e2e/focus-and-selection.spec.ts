@@ -125,3 +125,23 @@ test('after the user has removed a row, the next row has the focus, or else the 
   await removeRow('Mariam Al Kaabi');
   await expect(form.root.getByRole('button', { name: /^Full Name/ })).toBeFocused();
 });
+
+test('the browser tab and screen readers get the name of a page that loads late or changes its language', async ({
+  backOffice,
+  page,
+}) => {
+  const releaseName = await backOffice.delayResponse('RequestsClient.getRequests');
+  await backOffice.openApp(page, '/services/1/1/fatwa-request', { language: 'en' });
+  const heading = page.locator('app-service-details-page h1');
+  await expect(heading).toBeFocused();
+  await expect(heading).toHaveText('');
+  await expect(heading, 'screen readers announce its text later').toHaveAttribute('aria-live', 'polite');
+  await releaseName();
+  await expect(heading).toHaveText('Fatwa Request');
+  await expect(page).toHaveTitle('Fatwa Request – VELMO');
+
+  await navigate(page, '/settings');
+  await expect(page).toHaveTitle('Settings – VELMO');
+  await page.getByRole('button', { name: 'Arabic' }).click();
+  await expect(page).toHaveTitle(/^الإعدادات – /);
+});

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { TranslateService } from '@ngx-translate/core';
+import { EMPTY } from 'rxjs';
 import { PageFocus } from './page-focus';
 
 describe('PageFocus', () => {
@@ -18,7 +19,7 @@ describe('PageFocus', () => {
 
   beforeEach(() => {
     TestBed.configureTestingModule({
-      providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo' } }],
+      providers: [{ provide: TranslateService, useValue: { instant: () => 'Velmo', onLangChange: EMPTY } }],
     });
     TestBed.inject(PageFocus).startManagingFocus();
   });

@@ -1,4 +1,4 @@
-import { DOCUMENT, inject, Injectable } from '@angular/core';
+import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 
 /**
@@ -9,6 +9,7 @@ import { TranslateService } from '@ngx-translate/core';
 export class PageFocus {
   private readonly document = inject(DOCUMENT);
   private readonly translate = inject(TranslateService);
+  private readonly injector = inject(Injector);
 
   /** The link or button that the user has clicked last on each page. */
   private readonly clickedControls = new WeakMap<Element, HTMLElement>();
@@ -25,6 +26,9 @@ export class PageFocus {
     this.document.addEventListener('ionModalDidDismiss', () => this.restoreFocusIfLost());
     // The event of the menu.
     this.document.addEventListener('ionDidClose', () => this.restoreFocusIfLost());
+    this.translate.onLangChange.subscribe(() => {
+      afterNextRender(() => this.updateDocumentTitle(), { injector: this.injector });
+    });
   }
 
   /** Remembers the link or button that the user has clicked on a page, to focus it when they return to the page. */
@@ -83,7 +87,11 @@ export class PageFocus {
     return this.page?.querySelector<HTMLElement>('.velmo-form-title') ?? this.page?.querySelector('h1');
   }
 
-  private updateDocumentTitle() {
+  /**
+   * Shows the heading of the visible page in the browser tab. Call this if the text of the heading loads after the page has
+   * opened.
+   */
+  updateDocumentTitle() {
     const appTitle: string = this.translate.instant('header.velmoApp.title');
     this.document.title = [this.heading?.textContent?.trim(), appTitle].filter(Boolean).join(' – ');
   }
@@ -100,5 +108,8 @@ function focusHeading(heading?: HTMLElement | null) {
   if (!heading) return;
   // Makes the heading focusable, but not with the Tab key.
   if (heading.tabIndex < 0) heading.tabIndex = -1;
+  // Screen readers announce the text as soon as it has loaded.
+  const isEmpty = !heading.textContent.trim();
+  if (isEmpty) heading.ariaLive = 'polite';
   heading.focus({ preventScroll: true });
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import {
   IonButton,
@@ -16,6 +16,7 @@ import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
+import { PageFocus } from '../../common/navigation/page-focus';
 import { DataPage } from '../../common/page/data-page';
 import { ActiveSlideDirective } from '../../common/page/active-slide.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -85,14 +86,27 @@ export class ServiceDetailsPagePage extends DataPage {
     const services = this.services.value() ?? [];
     return this.showsOnlyFourthService ? services.slice(3, 4) : services;
   });
-  /** Name of the service group, or of its audience if the group has no name. */
+  /**
+   * Name of the service group, or of its audience if the group has no name. Empty until the name has loaded or failed to
+   * load.
+   */
   readonly pageTitle = computed(() => {
-    if (this.requestDetails.state() === 'loading') return '';
-    const serviceGroup = this.requestDetails.value()?.find(({ itemId }) => itemId === Number(this.idRequest));
+    const serviceGroups = this.requestDetails.value();
+    const isLoading = serviceGroups === undefined && this.requestDetails.state() !== 'failed';
+    if (isLoading) return '';
+    const serviceGroup = serviceGroups?.find(({ itemId }) => itemId === Number(this.idRequest));
     return serviceGroup?.name || this.translate.instant(this.audience);
   });
   /** Index of the selected service. */
   readonly segment = signal(0);
+
+  constructor() {
+    super();
+    const pageFocus = inject(PageFocus);
+    afterRenderEffect(() => {
+      if (this.pageTitle()) pageFocus.updateDocumentTitle();
+    });
+  }
 
   override ionViewWillEnter() {
     this.segment.set(0);
