@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { expect, navigate, test, type BackOffice } from './fixtures';
-import { dialog, signIn } from './form';
+import { closeDialog, dialog, Form, signIn } from './form';
 
 const PREVIEW = '/auth/dashboard/individuals/general-request/V-100063/preview';
 const getSignInUrl = (address: string) => `/sign-in?Source=${encodeURIComponent(address)}`;
@@ -141,6 +141,35 @@ test.describe('Browser of a chat app that blocks popups', () => {
     await openDeepLink(page, backOffice, '/sign-in');
     await signInAs('Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
+  });
+
+  test('if the browser blocks popups, the app asks once before the sign-in with the national digital identity deletes a form', async ({
+    backOffice,
+    page,
+  }) => {
+    const questionsOfBrowser: string[] = [];
+    page.on('dialog', async (question) => {
+      questionsOfBrowser.push(question.type());
+      await question.accept();
+    });
+    await backOffice.openApp(page, '/new-donate-to-masjid', { language: 'en' });
+    const notes = new Form(page).field('Other Notes');
+    await notes.fill('With carpets');
+    await navigate(page, '/sign-in');
+    const signInButton = page.getByRole('button', { name: 'UAE Pass' });
+    await signInButton.click();
+    await expect(dialog(page)).toContainText('Your form will be lost');
+    await closeDialog(page, 'No');
+    await expect(signInButton).toBeVisible();
+    await navigate(page);
+    await expect(notes).toHaveValue('With carpets');
+
+    await navigate(page, '/sign-in');
+    await signInButton.click();
+    await dialog(page).getByRole('button', { name: 'Yes' }).click();
+    await page.getByRole('link', { name: 'Ahmed' }).click();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    expect(questionsOfBrowser).toEqual([]);
   });
 
   test('if the browser cannot download blob URLs, the app opens the URL of the document instead', async ({

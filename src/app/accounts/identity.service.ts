@@ -24,6 +24,7 @@ import {
 import { trackActivity, whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
+import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 import { BrowserService } from '../device/browser.service';
 import { InstalledAppsService } from '../device/installed-apps.service';
 import { PlatformService } from '../device/platform.service';
@@ -57,6 +58,7 @@ export class IdentityService {
   private readonly browser = inject(BrowserService);
   private readonly apps = inject(InstalledAppsService);
   private readonly platform = inject(PlatformService);
+  private readonly unsavedChanges = inject(UnsavedChangesDialog);
 
   /**
    * Profile of a person who has no account yet. It is only in memory, and removed after a sign-in, a sign-out and 15
@@ -87,7 +89,8 @@ export class IdentityService {
   private async signInOnWebsite() {
     const signInUrl = await this.createSignInUrl({ state: oauthState.create() });
     const isResult = (url: string) => isRedirectTo(REDIRECT_URI, url) || isErrorPage(url);
-    const resultUrl = await this.browser.openUntil(signInUrl, isResult);
+    const canReplaceApp = () => this.unsavedChanges.confirmUnload('identityEndsForm');
+    const resultUrl = await this.browser.openUntil(signInUrl, isResult, { canReplaceApp });
     // Without a result, the user has closed the website.
     if (resultUrl) this.openResultPage(resultUrl);
   }

@@ -19,6 +19,13 @@ import { pluginEvents } from './plugin-events';
 /** Milliseconds after which the app closes a hidden website that has not reached the expected URL. */
 const HIDDEN_WEBSITE_TIMEOUT = 30_000;
 
+interface WebsiteOptions {
+  /** Loads the website in the background, for example to sign the user out there. Only phones support this. */
+  hidden?: boolean;
+  /** Asks whether the website may replace the app, if the browser cannot open a new tab. */
+  canReplaceApp?: () => Promise<boolean>;
+}
+
 /** Opens external websites and other apps. */
 @Injectable({ providedIn: 'root' })
 export class BrowserService {
@@ -36,12 +43,15 @@ export class BrowserService {
 
   /**
    * Opens an external website and closes it when it reaches a URL that `isExpected` accepts. Resolves with this URL, or
-   * with undefined if the in-app browser closes earlier. `hidden` loads the website in the background, for example to
-   * sign the user out there.
+   * with undefined if the in-app browser closes earlier.
    */
-  openUntil(url: string, isExpected: (url: string) => boolean, { hidden = false } = {}): Promise<string | undefined> {
+  openUntil(
+    url: string,
+    isExpected: (url: string) => boolean,
+    { hidden = false, canReplaceApp = async () => true }: WebsiteOptions = {},
+  ): Promise<string | undefined> {
     if (Capacitor.isNativePlatform()) return openInAppBrowserUntil(url, isExpected, hidden);
-    return openTabUntil(url, isExpected);
+    return openTabUntil(url, isExpected, canReplaceApp);
   }
 
   /** Opens a URL in the default browser or in the app that handles it. */
@@ -152,13 +162,17 @@ async function getWebViewOptions(url: string, hidden = false): Promise<OpenWebVi
  * Opens a website in a new browser tab until it redirects to this app, and returns the URL of the redirect. If the user
  * closes the new tab earlier, the Promise stays pending.
  */
-async function openTabUntil(url: string, isExpected: (url: string) => boolean): Promise<string | undefined> {
+async function openTabUntil(
+  url: string,
+  isExpected: (url: string) => boolean,
+  canReplaceApp: () => Promise<boolean>,
+): Promise<string | undefined> {
   // Must run without a delay after the click, because Safari otherwise blocks the new tab.
   const tab = window.open(url, '_blank');
   if (!tab) {
     // The browsers inside chat apps cannot open a new tab, so the website replaces this app. The app starts again when
     // the website redirects to it, and gets the result from the URL.
-    location.assign(url);
+    if (await canReplaceApp()) location.assign(url);
     return undefined;
   }
   const expectedUrl = await waitForMessage(tab, isExpected);

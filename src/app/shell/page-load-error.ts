@@ -3,7 +3,6 @@ import { DOCUMENT, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
-import { Drafts } from '../common/navigation/drafts';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
 
 /** Milliseconds after which the app stops waiting for the server. */
@@ -18,7 +17,6 @@ export class PageLoadError {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly document = inject(DOCUMENT);
-  private readonly drafts = inject(Drafts);
   private readonly http = inject(HttpClient);
   private readonly router = inject(Router);
   private readonly unsavedChanges = inject(UnsavedChangesDialog);
@@ -29,9 +27,7 @@ export class PageLoadError {
     if (result !== 'onConfirm') return;
     // Without a connection, the browser would replace the app with its offline page.
     if (!(await this.isServerAvailable())) return this.show(url);
-    if (this.drafts.hasInput && !(await this.unsavedChanges.confirm())) return;
-    this.drafts.deleteAllInput();
-    await this.reloadAppAt(url);
+    if (await this.unsavedChanges.confirmUnload()) await this.reloadAppAt(url);
   }
 
   private async isServerAvailable(): Promise<boolean> {

@@ -20,11 +20,25 @@ export class UnsavedChangesDialog {
     confirmBeforeUnload(() => this.drafts.hasInput);
   }
 
-  /** Asks whether the user wants to lose their input. Returns true if they click "Yes". */
-  async confirm(): Promise<boolean> {
+  /**
+   * Asks whether the user wants to lose their input. Returns true if they click "Yes". `messageKey` is the part of the
+   * translation key after "forms.notifications.submit.".
+   */
+  async confirm(messageKey = 'leaveForm'): Promise<boolean> {
     const title = 'forms.notifications.get.noteMessageTitle';
-    const message = 'forms.notifications.submit.leaveForm';
+    const message = `forms.notifications.submit.${messageKey}`;
     return (await this.dialogs.showMessage(title, message, { confirm: 'yes' })) === 'onConfirm';
+  }
+
+  /**
+   * Call this before the app reloads or a website replaces it, because this deletes all input. Returns false if the user
+   * wants to keep their input.
+   */
+  async confirmUnload(messageKey?: string): Promise<boolean> {
+    const canUnload = !this.drafts.hasInput || (await this.confirm(messageKey));
+    // Otherwise the browser would ask again.
+    if (canUnload) this.drafts.deleteAllInput();
+    return canUnload;
   }
 }
 
