@@ -71,7 +71,8 @@ test('a user who returns to their unsaved profile sees it only after it has load
   const form = page.locator('app-edit-profile form');
   await new Form(page).fill({ [labels.registrationFirstName]: 'Hamad' });
   for (const returnToForm of [() => leaveAndReturn(page), changeLanguageAndReturn]) {
-    const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo');
+    // A change of the language loads the account twice: for the session and for the form.
+    const releaseAccount = await backOffice.delayResponse('AuthClient.getAccountOrContactInfo', { every: true });
     await returnToForm();
     await expect(form.locator('app-skeleton-loader')).toBeVisible();
     await expect(form.getByRole('textbox'), 'the user could type into the old form').toHaveCount(0);
