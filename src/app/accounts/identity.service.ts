@@ -61,8 +61,9 @@ export class IdentityService {
   private readonly unsavedChanges = inject(UnsavedChangesDialog);
 
   /**
-   * Profile of a person who has no account yet. It is only in memory, and removed after a sign-in, a sign-out and 15
-   * minutes without activity, because the next user of the device may be another person.
+   * Profile of a person who has no account yet. It is only in memory, because the next user of the device may be another
+   * person. It is removed after a sign-in, a sign-out and 15 minutes without activity, and when the user leaves the page
+   * that links an account or the registration.
    */
   readonly profile = signal<IdentityProfile | null>(null);
 
