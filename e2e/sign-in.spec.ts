@@ -119,7 +119,7 @@ test('the sign-in form keeps its input after a wrong code or a failed API call',
   await expect(page).toHaveURL(/#\/dashboard$/);
 });
 
-test('the sign-in form keeps its input while the visitor opens another page, but not the password after 15 minutes', async ({
+test('the sign-in form is empty when it opens again, and loses the password after 15 minutes without activity', async ({
   page,
   backOffice,
 }) => {
@@ -136,22 +136,28 @@ test('the sign-in form keeps its input while the visitor opens another page, but
     // The form must not show validation errors to the next visitor.
     for (const input of inputs) await expect(input).toHaveAttribute('aria-invalid', 'false');
   };
-  await fill();
-  await page.getByRole('link', { name: 'Forgot Password' }).click();
-  await expect(page).toHaveURL(/forget-password/);
-  await page.goBack();
-  await expectAll('vera@example.com', 'vera@example.com');
-  await page.getByRole('link', { name: 'Create a new account' }).click();
-  await expect(page).toHaveURL(/register$/);
-  await expect(page.locator('app-register h1')).toBeFocused();
-  await page.goBack();
-  await expectAll('vera@example.com', 'vera@example.com');
-  // After 15 minutes without activity, the form keeps the email address, but not the password.
+  for (const link of ['Forgot Password', 'Create a new account', 'logo']) {
+    await fill();
+    await page.getByRole('link', { name: link }).click();
+    await expect(page.locator('app-sign-in')).toBeHidden();
+    await page.goBack();
+    await expectAll('', '');
+  }
   for (let times = 0; times < 2; times++) {
     await fill();
     await page.clock.fastForward('15:00');
     await expectAll('vera@example.com', '');
   }
+});
+
+test('the form for a new password is empty when it opens again', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/change-password', { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await form.fill({ [en.forms.labels.currentPassword]: password });
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await expect(page).toHaveURL(/#\/home$/);
+  await page.goBack();
+  await expect(form.field(en.forms.labels.currentPassword)).toHaveValue('');
 });
 
 test.describe('National digital identity', () => {

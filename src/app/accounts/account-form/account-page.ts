@@ -81,6 +81,12 @@ export abstract class AccountPage extends DataPage {
     return fields;
   }
 
+  /** Clears a short form, such as the sign-in, because the next person on the device must not see the password. */
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    if (!this.trackedForm) this.resetForm();
+  }
+
   /** Returns the input that must survive when the form is created again, for example in another language. */
   private takeUnsavedInput(): Model | undefined {
     const isShortForm = !this.trackedForm;
