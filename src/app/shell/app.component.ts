@@ -407,10 +407,10 @@ export class AppComponent implements OnInit {
       .subscribe(() => this.onInactivity());
   }
 
-  /** Ends the session or deletes the drafts of visitors, because another person may use the device next. */
+  /** Ends the session or deletes the input of visitors, because another person may use the device next. */
   private onInactivity() {
     const isSignedIn = !!this.auth.token;
     if (isSignedIn) this.auth.expireSession();
-    else this.drafts.deleteDrafts();
+    else this.drafts.deleteInputOfVisitors(this.router.url);
   }
 }

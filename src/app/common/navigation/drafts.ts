@@ -67,7 +67,7 @@ export class Drafts {
   /** Deletes the drafts and unsaved changes of the current account. */
   deleteInputOfCurrentUser() {
     this.unsavedForms.clear();
-    this.deleteDrafts();
+    this.drafts = this.drafts.filter(({ accountId }) => accountId !== this.accountId);
   }
 
   /** Deletes the drafts and unsaved changes of all users. */
@@ -76,9 +76,14 @@ export class Drafts {
     this.drafts = [];
   }
 
-  /** Deletes the drafts of the current account, or those of all visitors if nobody is signed in. */
-  deleteDrafts() {
-    this.drafts = this.drafts.filter(({ accountId }) => accountId !== this.accountId);
+  /**
+   * Call this after 15 minutes without activity. Deletes the input of all visitors, except on the visible page, because
+   * its visitor may only have paused.
+   */
+  deleteInputOfVisitors(visibleUrl: string) {
+    this.drafts = this.drafts.filter(({ accountId }) => accountId);
+    // A hidden page without unsaved changes loads an empty form when it opens again.
+    for (const form of this.unsavedForms) if (form.url !== visibleUrl) form.markAsSaved();
   }
 
   /**
