@@ -223,5 +223,5 @@ test('a signed-in user can change their password, and a visitor can reset a forg
   await expect(page.getByRole('button', { name: buttons.reset.label })).toBeVisible();
   await form.fill({ [labels.email]: 'individual@example.com' });
   await submitAndConfirm(page, submit.forgotPasswordSuccessMessageDetails, buttons.reset.label);
-  await expect(page).toHaveURL(/#\/home$/);
+  await expect(page).toHaveURL(/#\/sign-in$/);
 });

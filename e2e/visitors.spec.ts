@@ -1,7 +1,84 @@
-import { expect, test } from './fixtures';
-import { Form } from './form';
+import type { Page } from '@playwright/test';
+import en from '../public/assets/i18n/en.json' with { type: 'json' };
+import { expect, test, type BackOffice } from './fixtures';
+import { closeDialog, Form, signIn } from './form';
 
+const DONATION = '/new-donate-to-masjid';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
+const { labels } = en.forms;
+const passwords = { [labels.password]: 'Velmo@2025', [labels.confirmPassword]: 'Velmo@2025' };
+
+// Only phones offer the national digital identity.
+test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
+
+/** Fills in a form that needs an account, and submits it. Then the app shows the sign-in page. */
+async function submitDonation(page: Page) {
+  const form = new Form(page);
+  await form.fill({ 'Other Notes': 'With carpets' });
+  await form.submit();
+  await closeDialog(page);
+  await expect(page.getByText('You must log in')).toBeVisible();
+}
+
+async function submitRegistration(page: Page) {
+  await page.getByRole('button', { name: 'Continue' }).click();
+  await closeDialog(page);
+}
+
+/** The ways in which visitors get what they need to sign in. Each ends with the sign-in. */
+const detours = {
+  'creates an account': async (page: Page, backOffice: BackOffice) => {
+    const email = 'noura@example.com';
+    await page.getByRole('link', { name: 'Create a new account' }).click();
+    const form = new Form(page);
+    await form.fill({ [labels.email]: email, ...passwords });
+    await form.selectInPicker(labels.registrationType, 'Individual');
+    await form.fill({
+      [labels.registrationFirstName]: 'Noura',
+      [labels.registrationLastName]: 'Saeed',
+      [labels.mobileNumber]: '0501112223',
+      [labels.idNumber]: '784199512345678',
+    });
+    await form.selectInDropdown(labels.nationality, 'Jordan');
+    await submitRegistration(page);
+    const code = await backOffice.getOneTimeCode(email);
+    await fetch(`${backOffice.url}/portal/activate?email=${email}&code=${code}`);
+    await signIn(page, backOffice, email);
+  },
+  'creates an account with the national digital identity': async (page: Page) => {
+    const popup = page.waitForEvent('popup');
+    await page.getByRole('button', { name: 'UAE' }).click();
+    await (await popup).getByRole('link', { name: 'Hassan' }).click();
+    await closeDialog(page, 'Cancel');
+    await new Form(page).fill(passwords);
+    await submitRegistration(page);
+  },
+  'requests a new password': async (page: Page, backOffice: BackOffice) => {
+    await page.getByRole('link', { name: 'Forgot Password' }).click();
+    // The sign-in page has a field with the same label.
+    await expect(page.locator('app-sign-in')).toBeHidden();
+    await new Form(page).fill({ [labels.email]: 'individual@example.com' });
+    await page.getByRole('button', { name: 'Reset' }).click();
+    await closeDialog(page);
+    await signIn(page, backOffice, 'individual@example.com');
+  },
+};
+
+for (const [detour, signInAfterDetour] of Object.entries(detours)) {
+  test(`a visitor who ${detour} before the sign-in continues with their form`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, DONATION, { language: 'en' });
+    await submitDonation(page);
+    await signInAfterDetour(page, backOffice);
+    await expect(new Form(page).field('Other Notes')).toHaveValue('With carpets');
+  });
+
+  test(`a visitor who ${detour} before the sign-in returns to the requested service`, async ({ backOffice, page }) => {
+    await backOffice.openApp(page, '/services/1/6/donate', { language: 'en' });
+    await page.getByRole('button', { name: 'Apply' }).click();
+    await signInAfterDetour(page, backOffice);
+    await expect(page).toHaveURL(/register-in-donate-to-masjid$/);
+  });
+}
 
 test('after 15 minutes without activity, only the visible form keeps the input of a visitor', async ({
   backOffice,

@@ -1,4 +1,5 @@
 import { Directive, inject, signal, viewChild } from '@angular/core';
+import { Router } from '@angular/router';
 import { forkJoin, map, Observable, of } from 'rxjs';
 import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
@@ -20,6 +21,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly dialogs = inject(DialogService);
   protected readonly fieldFocus = inject(FieldFocusService);
   private readonly optionListService = inject(OptionListService);
+  protected readonly router = inject(Router);
   private readonly formComponent = viewChild(AccountFormComponent);
 
   /** Field definitions of the form, imported from a JSON file. */
@@ -131,6 +133,11 @@ export abstract class AccountPage extends DataPage {
     await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
     await this.commonService.replacePage(nextUrl);
+  }
+
+  /** Returns the URL of the sign-in page, with the return URL that this page has got from it. */
+  protected getSignInUrl(): string {
+    return this.router.createUrlTree(['/sign-in'], { queryParamsHandling: 'preserve' }).toString();
   }
 
   navigateBack() {

@@ -37,7 +37,7 @@ export class ForgetPasswordPage extends AccountPage {
     return this.showSuccessAndNavigate(
       'forms.notifications.submit.forgotPasswordSuccessMessageTitle',
       'forms.notifications.submit.forgotPasswordSuccessMessageDetails',
-      '/home',
+      this.getSignInUrl(),
     );
   }
 }

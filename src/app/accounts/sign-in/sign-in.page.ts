@@ -1,6 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ActivatedRoute, Router, RouterLink, Routes } from '@angular/router';
+import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
@@ -62,7 +62,6 @@ export class SignInPage extends AccountPage {
   private readonly authClient = inject(AuthClient);
   private readonly authService = inject(AuthService);
   private readonly identity = inject(IdentityService);
-  private readonly router = inject(Router);
   /**
    * Whether the user comes from the identity provider. Their first sign-in with a password then links the national
    * digital identity to the account.
@@ -72,6 +71,8 @@ export class SignInPage extends AccountPage {
   protected readonly form = form;
   /** Return URL: the page that opens after the sign-in. */
   readonly paramSource = signal('');
+  /** Passes the return URL to the registration and to the page for a new password, which lead back to this page. */
+  protected readonly linkParams = computed(() => ({ Source: this.paramSource() || undefined }));
   /** Identity profile that the user links to their account with this sign-in. */
   protected readonly linkedProfile = computed(() => (this.comesFromIdentityProvider ? this.identity.profile() : null));
   readonly linksIdentity = computed(() => !!this.linkedProfile());
@@ -89,14 +90,8 @@ export class SignInPage extends AccountPage {
 
   override ionViewWillEnter() {
     super.ionViewWillEnter();
-    if (this.comesFromIdentityProvider) {
-      // The URL of this page no longer contains the return URL, but `lognInUsingEmirateId()` has stored it.
-      const returnUrl = this.commonService.getLocalStorage(RETURN_URL_KEY);
-      this.paramSource.set(returnUrl ?? '');
-    } else {
-      // A return URL from an earlier sign-in must not open after this one.
-      this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
-    }
+    // The URL of this page no longer contains the return URL, but `lognInUsingEmirateId()` has stored it.
+    if (this.comesFromIdentityProvider) this.paramSource.set(this.commonService.getLocalStorage(RETURN_URL_KEY) ?? '');
   }
 
   override ionViewWillLeave() {
@@ -188,6 +183,8 @@ export class SignInPage extends AccountPage {
   /** Signs the user in with the national digital identity. Stores the return URL, because the user leaves this page. */
   lognInUsingEmirateId() {
     if (this.paramSource()) this.commonService.setLocalStorage(RETURN_URL_KEY, this.paramSource());
+    // A return URL from an earlier sign-in must not open after this one.
+    else this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     this.identity.signIn();
   }
 }

@@ -28,7 +28,10 @@ import { IdentityProviderSession, SIGNED_IN_WITH_IDENTITY_KEY } from './identity
 import { UserRole } from './user-role';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** Storage key for the URL of the page that has required the sign-in. */
+/**
+ * Storage key for the return URL of the latest sign-in with the national digital identity. Other sign-ins have it in the
+ * query parameter `Source`.
+ */
 export const RETURN_URL_KEY = 'uaepassSource';
 /** Storage key of the access token. */
 const TOKEN_KEY = environment.velmoKey;
@@ -336,7 +339,7 @@ export class AuthService {
    */
   private async openFirstPage(returnUrl?: string) {
     // The sign-in page stores the return URL before it opens the identity provider, because the app may start again.
-    const requestedUrl = returnUrl || this.commonService.getLocalStorage(RETURN_URL_KEY) || '';
+    const requestedUrl = returnUrl ?? this.commonService.getLocalStorage(RETURN_URL_KEY) ?? '';
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     // The user may have filled in a form on that page before the sign-in.
     this.drafts.adoptVisitorDraft(requestedUrl);
