@@ -4,6 +4,7 @@ import { expect, test, type BackOffice } from './fixtures';
 import { closeDialog, Form, signIn } from './form';
 
 const DONATION = '/new-donate-to-masjid';
+const LOAD_ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const { labels } = en.forms;
 const passwords = { [labels.password]: 'Velmo@2025', [labels.confirmPassword]: 'Velmo@2025' };
@@ -79,6 +80,17 @@ for (const [detour, signInAfterDetour] of Object.entries(detours)) {
     await expect(page).toHaveURL(/register-in-donate-to-masjid$/);
   });
 }
+
+test('the form of a visitor keeps its input if the account fails to load after the sign-in', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, DONATION, { language: 'en' });
+  await submitDonation(page);
+  await backOffice.mockResponse(LOAD_ACCOUNT, 'serverError');
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(new Form(page).field('Other Notes')).toHaveValue('With carpets');
+});
 
 test('after 15 minutes without activity, only the visible form keeps the input of a visitor', async ({
   backOffice,

@@ -86,7 +86,10 @@ export class AuthService {
 
   constructor() {
     this.contact.subscribe((account) => {
-      this.drafts.accountId = getAccountId(account) ?? this.token?.accessToken;
+      const accessToken = this.token?.accessToken;
+      this.drafts.accountId = getAccountId(account) ?? accessToken;
+      // Until the account has loaded, the access token is the ID of its drafts.
+      if (accessToken) this.drafts.adoptDraftsOfId(accessToken);
     });
     const sessionChangesInOtherTabs = fromEvent<StorageEvent>(window, 'storage').pipe(
       filter(({ key }) => key === null || key === TOKEN_KEY),

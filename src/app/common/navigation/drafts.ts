@@ -91,8 +91,18 @@ export class Drafts {
    * visitors may belong to another person, so they are deleted.
    */
   adoptVisitorDraft(returnUrl: string) {
-    const adoptedDrafts = this.drafts.filter(({ url, accountId }) => url === returnUrl && !accountId);
+    this.adoptDrafts(({ url, accountId }) => url === returnUrl && !accountId);
     this.drafts = this.drafts.filter(({ accountId }) => accountId);
+  }
+
+  /** Gives the current account the drafts that were stored under another ID of this account. */
+  adoptDraftsOfId(otherId: string) {
+    this.adoptDrafts(({ accountId }) => accountId === otherId);
+  }
+
+  private adoptDrafts(isAdopted: (draft: Draft) => boolean) {
+    const adoptedDrafts = this.drafts.filter(isAdopted);
+    this.drafts = this.drafts.filter((draft) => !isAdopted(draft));
     for (const draft of adoptedDrafts) this.storeDraft(draft, draft.input);
   }
 }
