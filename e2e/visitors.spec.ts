@@ -1,16 +1,18 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, test, type BackOffice } from './fixtures';
-import { closeDialog, Form, signIn } from './form';
+import { expect, navigate, test, type BackOffice } from './fixtures';
+import { closeDialog, dialog, Form, signIn } from './form';
 
 const DONATION = '/new-donate-to-masjid';
-const LOAD_ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
+const LOAD_ACCOUNT = 'AuthClient.getAccountOrContactInfo';
 const { labels } = en.forms;
 const passwords = { [labels.password]: 'Velmo@2025', [labels.confirmPassword]: 'Velmo@2025' };
 
 // Only phones offer the national digital identity.
 test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14; Pixel 7) AppleWebKit/537.36 Chrome/130 Mobile Safari/537.36' });
+
+const openMenu = (page: Page) => page.getByRole('button', { name: 'menu' }).last().click();
 
 /** Fills in a form that needs an account, and submits it. Then the app shows the sign-in page. */
 async function submitDonation(page: Page) {
@@ -80,6 +82,61 @@ for (const [detour, signInAfterDetour] of Object.entries(detours)) {
     await expect(page).toHaveURL(/register-in-donate-to-masjid$/);
   });
 }
+
+const waysToSignIn = {
+  'the menu': async (page: Page) => {
+    await openMenu(page);
+    await page.getByRole('button', { name: 'Login' }).click();
+  },
+  'My Account': (page: Page) => page.getByRole('tab', { name: 'My Account' }).click(),
+};
+for (const [name, openSignIn] of Object.entries(waysToSignIn))
+  test(`a visitor who opens the sign-in from a form with ${name} decides whether to continue the form`, async ({
+    backOffice,
+    page,
+  }) => {
+    const question = 'Is this mine?';
+    await backOffice.openApp(page, FATWA, { language: 'en' });
+    const form = new Form(page);
+    await form.fill({ Question: question });
+    await openSignIn(page);
+    await signIn(page, backOffice, 'individual@example.com');
+    await expect(dialog(page)).toContainText('unfinished form on this device');
+    // Only the two buttons close this dialog.
+    await page.locator('ion-modal ion-backdrop').click({ position: { x: 5, y: 5 } });
+    await page.evaluate(() => history.back());
+    await closeDialog(page, 'Yes');
+    await expect(form.field('Question')).toHaveValue(question);
+  });
+
+test('after a sign-in, the form of a visitor is deleted if the user does not want to continue it', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  await form.fill({ Question: 'Is this mine?' });
+  await waysToSignIn['the menu'](page);
+  await signIn(page, backOffice, 'individual@example.com');
+  await closeDialog(page, 'No');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await navigate(page, FATWA);
+  await expect(form.field('Question')).toHaveValue('');
+});
+
+test('the next person on the device does not get the form of a visitor who has left it', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, DONATION, { language: 'en' });
+  await submitDonation(page);
+  await page.getByRole('link', { name: 'logo' }).last().click();
+  await expect(page).toHaveURL(/#\/home$/);
+  await navigate(page, `/sign-in?Source=${DONATION}`);
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(page).toHaveURL(/new-donate-to-masjid$/);
+  await expect(new Form(page).field('Other Notes')).toHaveValue('');
+});
 
 test('the form of a visitor keeps its input if the account fails to load after the sign-in', async ({
   backOffice,

@@ -25,6 +25,7 @@ import { DialogService } from '../dialog/dialog.service';
 import { Drafts } from '../navigation/drafts';
 import { UnsavedChangesDialog } from '../navigation/leave-page.guard';
 import { IdentityProviderSession, SIGNED_IN_WITH_IDENTITY_KEY } from './identity-provider-session';
+import { SignInOrigin } from './sign-in-origin';
 import { UserRole } from './user-role';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
@@ -62,6 +63,7 @@ export class AuthService {
   private readonly identityProvider = inject(IdentityProviderSession);
   private readonly outletContexts = inject(ChildrenOutletContexts);
   private readonly router = inject(Router);
+  private readonly signInOrigin = inject(SignInOrigin);
   private readonly translate = inject(TranslateService);
   private readonly unsavedChanges = inject(UnsavedChangesDialog);
 
@@ -190,7 +192,9 @@ export class AuthService {
     await this.dialogs.showError('forms.validations.mustLogin');
     // After a double tap, this method runs twice, and the other call may have opened the sign-in page already.
     const isFormOpen = this.router.url === formUrl;
-    if (isFormOpen) await this.commonService.openNextPage('/sign-in', { Source: formUrl });
+    if (!isFormOpen) return;
+    this.signInOrigin.hasRequiredSignIn = true;
+    await this.commonService.openNextPage('/sign-in', { Source: formUrl });
   }
 
   // --- Sign-out
@@ -337,16 +341,36 @@ export class AuthService {
   }
 
   /**
-   * Opens the first page after a sign-in: the page that has required it (`returnUrl`), the latest unsaved form of the
-   * user, or the dashboard.
+   * Opens the first page after a sign-in: the form that the user has filled in before, the page that has required the
+   * sign-in (`returnUrl`), the latest unsaved form of the account, or the dashboard.
    */
   private async openFirstPage(returnUrl?: string) {
     // The sign-in page stores the return URL before it opens the identity provider, because the app may start again.
-    const requestedUrl = returnUrl ?? this.commonService.getLocalStorage(RETURN_URL_KEY) ?? '';
+    const requestedUrl = returnUrl ?? this.commonService.getLocalStorage(RETURN_URL_KEY);
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
-    // The user may have filled in a form on that page before the sign-in.
-    this.drafts.adoptVisitorDraft(requestedUrl);
-    await this.openPageOrDashboard(requestedUrl || this.drafts.latestDraftUrl || '/dashboard');
+    const formUrl = await this.findFormOfVisitor();
+    // The session may have expired while the app was waiting for the user.
+    if (!this.token) return;
+    this.drafts.adoptVisitorDraft(formUrl);
+    await this.openPageOrDashboard(formUrl || requestedUrl || this.drafts.latestDraftUrl || '/dashboard');
+  }
+
+  /**
+   * Returns the URL of the form that the user has filled in before the sign-in. Undefined if there is none, or if it
+   * belongs to another person.
+   */
+  private async findFormOfVisitor(): Promise<string | undefined> {
+    const { url, hasRequiredSignIn } = this.signInOrigin;
+    if (!this.drafts.hasVisitorDraft(url)) return undefined;
+    // Otherwise the next person may have opened the sign-in from the menu of the form.
+    const isFormOfUser = hasRequiredSignIn || (await this.askToContinueForm());
+    return isFormOfUser ? url : undefined;
+  }
+
+  private async askToContinueForm(): Promise<boolean> {
+    const title = 'forms.notifications.get.noteMessageTitle';
+    const message = `${SUBMIT_MESSAGES}.goOnWithForm`;
+    return (await this.dialogs.showMessage(title, message, { confirm: 'yes', needsAnswer: true })) === 'onConfirm';
   }
 
   /** Opens a page. If it does not open, opens the dashboard or, if this also fails, the home page. */

@@ -11,6 +11,8 @@ export interface DialogData {
    * 'tryAgain', the first button is "Try again".
    */
   confirm?: boolean | 'yes' | 'tryAgain';
+  /** Whether the dialog stays open until the user clicks one of the buttons below the message. */
+  needsAnswer?: boolean;
   error?: boolean;
   /** Whether the message is aligned to the start of the line instead of centred. */
   isSideAlignment?: boolean;

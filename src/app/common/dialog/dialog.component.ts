@@ -20,7 +20,7 @@ const MIN_VISIBLE_TIME = 500;
         class="velmo-icon-button"
         type="button"
         tabindex="-1"
-        [disabled]="!!data().code"
+        [disabled]="!!data().code || data().needsAnswer"
         [attr.aria-label]="'identity.' + icon() + '-icon.title' | translate"
         (click)="close()"
       >

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { InterpolationParameters, TranslateService } from '@ngx-translate/core';
-import { closesOnlyByButton, ModalService } from '../page/modal.service';
+import { closesOnlyByButton, needsAnswer, ModalService } from '../page/modal.service';
 import { DialogData, DialogResult } from './dialog-data';
 import { DialogComponent } from './dialog.component';
 import { OptValidationComponent } from './opt-validation.component';
@@ -22,6 +22,7 @@ export class DialogService {
       cssClass: data.isNarrow ? 'velmo-dialog is-narrow' : 'velmo-dialog',
       // The user must read the number of their request, so a tap outside the dialog does not close it.
       ...(hasRequestNumber ? closesOnlyByButton : undefined),
+      ...(data.needsAnswer ? needsAnswer : undefined),
     });
     return result.data;
   }

@@ -86,12 +86,17 @@ export class Drafts {
     for (const form of this.unsavedForms) if (form.url !== visibleUrl) form.markAsSaved();
   }
 
+  /** Whether a visitor has left input in a form with this URL. */
+  hasVisitorDraft(formUrl: string): boolean {
+    return this.drafts.some(({ url, accountId }) => url === formUrl && !accountId);
+  }
+
   /**
-   * Call this after a sign-in. The account gets the input of the page that has required the sign-in. All other drafts of
-   * visitors may belong to another person, so they are deleted.
+   * Call this after a sign-in. The account gets the input that a visitor has left in the form with this URL. All other
+   * drafts of visitors may belong to another person, so they are deleted.
    */
-  adoptVisitorDraft(returnUrl: string) {
-    this.adoptDrafts(({ url, accountId }) => url === returnUrl && !accountId);
+  adoptVisitorDraft(formUrl?: string) {
+    this.adoptDrafts(({ url, accountId }) => url === formUrl && !accountId);
     this.drafts = this.drafts.filter(({ accountId }) => accountId);
   }
 

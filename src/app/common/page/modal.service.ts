@@ -10,6 +10,14 @@ export const swipeToClose = { breakpoints: [0, 1], initialBreakpoint: 1, handle:
 /** Modal option for modals that a tap outside does not close. */
 export const closesOnlyByButton = { canDismiss: async (_: unknown, role?: string) => role !== 'backdrop' };
 
+/** Dismiss role of a modal that closes because the user navigates, for example with the back button. */
+const NAVIGATION = 'navigation';
+
+/** Modal option for questions that stay open until the user answers or the session ends. */
+export const needsAnswer = {
+  canDismiss: async (_: unknown, role?: string) => role !== 'backdrop' && role !== NAVIGATION,
+};
+
 /** Opens all modals of the app. A modal closes when the user navigates to another page, or when the session ends. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
@@ -46,7 +54,7 @@ export class ModalService {
     // Listens before the modal is visible, because it can also close while it is still opening.
     const whenClosed = modal.onWillDismiss<T>();
     await modal.present();
-    const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss());
+    const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, NAVIGATION));
     const result = await whenClosed;
     closeOnNavigation.unsubscribe();
     return result;
@@ -65,10 +73,10 @@ export class ModalService {
     return this.openModals.size > 0;
   }
 
-  /** Closes the visible modal. Returns false if there is none. */
+  /** Handles the back button, which closes the visible modal. Returns false if there is none. */
   async closeTop(): Promise<boolean> {
     const modal = await this.modals.getTop();
-    await modal?.dismiss();
+    await modal?.dismiss(undefined, NAVIGATION);
     return !!modal;
   }
 
