@@ -1,5 +1,5 @@
 import { devices } from '@playwright/test';
-import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
+import { expect, getAccessibilityViolations, navigate, test, waitForAnimations } from './fixtures';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -176,7 +176,15 @@ test('a visitor finds videos and Quran reciters in the Ramadan companion', async
   await expect(mosques.locator('app-page-layout')).toHaveCSS('background-image', /rgb\(255, 228, 196\)/);
   await expect(mosques.getByRole('link')).toHaveCount(9);
   await mosques.getByRole('link').first().click();
-  await expect(page.locator('app-reciter-list article')).toHaveCount(10);
+  const reciters = page.locator('app-reciter-list article');
+  await expect(reciters).toHaveCount(10);
+  const fifthStar = reciters.first().getByRole('radio').last();
+  await fifthStar.click();
+  const listReloaded = page.waitForResponse(/KarsaReaders/i);
+  await page.evaluate(() => dispatchEvent(new Event('online')));
+  await listReloaded;
+  await waitForAnimations(page);
+  await expect(fifthStar, 'the rating stays visible when the list loads again').toBeChecked();
 });
 
 test('a category page of the Ramadan companion takes its heading from the back office, not from the URL', async ({

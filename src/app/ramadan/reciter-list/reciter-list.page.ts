@@ -32,7 +32,7 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
           <span class="place"><ion-icon name="location-outline" aria-hidden="true" />{{ mosque.location }}</span>
         </button>
       }
-      @for (session of rows.items(); track session) {
+      @for (session of rows.items(); track session.id) {
         <article class="velmo-card">
           <app-cover [files]="session.readerResponse?.documents?.['photo']" />
           <div>
