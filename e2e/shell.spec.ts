@@ -439,7 +439,8 @@ test('the back button of an Android phone navigates back, closes dialogs, and as
   // Waits, because a menu that is still closing would handle the back button.
   await expect(page.locator('ion-menu:visible')).toHaveCount(0);
   await pressBackButton();
-  await page.waitForURL(/#\/home$/);
+  // The URL changes before the app has opened the page.
+  await expect(page.getByRole('heading', { name: 'Home' })).toBeVisible();
 
   await pressBackButton();
   const closeAppDialog = modal(page, 'Close App');
