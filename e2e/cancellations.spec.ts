@@ -147,7 +147,7 @@ test('the preview of a cancellation request does not show the status of the perm
 
 test('a submitted request that the user cannot correct is read-only', async ({ backOffice, page }) => {
   const cancelledBefore = 'is canceled before';
-  const submittedRequests: Partial<Record<AccountName, Record<string, [visibleField: string, error?: string]>>> = {
+  const submittedRequests: Partial<Record<AccountName, Record<string, [visibleField: string, error: string]>>> = {
     charity: {
       'cooperating-with-external-charities-cancel-cooperation/COOPERATION-END-APPROVED': [
         'Reason for cancellation',
@@ -159,8 +159,10 @@ test('a submitted request that the user cannot correct is read-only', async ({ b
       ],
     },
     institute: {
-      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': ['Job Title'],
-      'request-to-issue-an-exemption-to-whom-it-may-concern-open-an-account/CERTIFICATE-APPROVED': ['Center Name'],
+      'employee-recruitment-of-islamic-institutions-and-centers-of-memorization/RECRUITMENT-NEW': [
+        'Job Title',
+        'not approved',
+      ],
     },
   };
   for (const [as, requests] of Object.entries(submittedRequests)) {
@@ -171,10 +173,8 @@ test('a submitted request that the user cannot correct is read-only', async ({ b
       await expect(dialog(page)).toHaveCount(0);
 
       await navigate(page, `/auth/dashboard/${path}/update`);
-      if (error) {
-        await expect(dialog(page)).toContainText(error);
-        await closeDialog(page);
-      }
+      await expect(dialog(page)).toContainText(error);
+      await closeDialog(page);
       await expect(new Form(page).field(visibleField)).toBeDisabled();
       await expect(page.getByRole('button', { name: 'Submit' })).toHaveCount(0);
     }

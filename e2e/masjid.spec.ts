@@ -81,11 +81,6 @@ test.describe('Contract with a mosque worker', () => {
       idNumber: expect.any(String),
       documents: Array(4).fill(expect.any(String)),
     });
-
-    // Once the contract is ready to sign, the same URL shows how to sign it.
-    await backOffice.setRequestState('CONTRACT-RETURNED', 'execution');
-    await backOffice.openApp(page, `${requestPath}/CONTRACT-RETURNED/update`, { as: 'donor', language: 'en' });
-    await expect(dialog(page)).toContainText('download the new contract');
   });
 
   test('a donor uploads the signed contract with a mosque worker', async ({ backOffice, page }) => {

@@ -3,7 +3,6 @@ import { closeDialog, dialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
 const CREATE = 'PersonalFatwaClient.createOrModifyOrRenewRequest';
-const REVIEW = 'PersonalFatwaClient.reviewRequest';
 
 async function fillForm(form: Form, question: string) {
   await form.selectInPicker('Language', 'English');
@@ -147,45 +146,6 @@ test('a visitor must sign in to submit a form that has no fields for contact det
   await form.selectInPicker('Donation Type', 'Carpets');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
-});
-
-test('a user cannot submit the same correction of a request twice', async ({ backOffice, page }) => {
-  const number = await backOffice.createRequest('PersonalFatwaClient', {
-    account: 'individual',
-    values: { question: 'Old?' },
-  });
-  await backOffice.setRequestState(number, 'returned', 'Which school?');
-  const address = `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/update`;
-  await backOffice.openApp(page, address, { as: 'individual', language: 'en' });
-  const form = new Form(page);
-  await expect(page.getByText('Which school?')).toBeVisible();
-  await navigate(page, '/dashboard');
-  await navigate(page, address);
-  await expect(form.field('Question')).toHaveValue('Old?');
-  await form.fill({ Question: 'New?' });
-  await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
-  expect((await backOffice.getCalls(REVIEW))[0]).toMatchObject({
-    path: expect.stringContaining(number),
-    body: { question: 'New?' },
-  });
-
-  // The submitted correction is read-only.
-  await form.returnToDashboard();
-  await navigate(page, address);
-  await expect(form.field('Question')).toHaveValue('New?');
-  await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
-});
-
-test('after a correction and the survey about it, the dashboard opens', async ({ backOffice, page }) => {
-  const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual', state: 'returned' });
-  await backOffice.openApp(page, '/dashboard', { as: 'individual', language: 'en' });
-  await page.getByText(number).click();
-  const form = new Form(page);
-  await form.fill({ Question: 'New?' });
-  await form.submit();
-  await form.returnToDashboard();
-  await expect(page.getByText(number)).toBeVisible();
 });
 
 test('if a returned request fails to load, it loads again when the user navigates back to it', async ({

@@ -561,6 +561,7 @@ const expectedErrors: Record<string, ErrorsByMode> = {
       cancellationPending: 'cantRenewCharity',
       notEligible: 'cantRenewCharity',
     },
+    correction: { reportsDue: 'uploadReportsError' },
   },
   NewHoldingACharitableEventPageModule: {
     new: { notEligible: 'canCreateHoldingCharity' },

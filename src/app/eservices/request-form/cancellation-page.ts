@@ -58,10 +58,6 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return undefined;
   }
 
-  protected override getStatusCodes() {
-    return [];
-  }
-
   /** Returns no fields, because the form shows the data of the permit and not of the account. */
   protected override getAccountFieldKeys() {
     return [];

@@ -51,7 +51,6 @@ export type Phase = 'loading' | 'search' | 'form' | 'failed';
 
 /** An unsaved form, with everything that the page needs to show it again. */
 export interface FormDraft<Stored> {
-  mode: RequestMode;
   storedRequest?: Stored;
   /** Form data, including what the user has entered. */
   model: Model;
@@ -459,7 +458,6 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns the unsaved form, so that the user can continue with it after the page has been destroyed. */
   private createDraft(): FormDraft<Stored> {
     return {
-      mode: this.mode(),
       storedRequest: this.storedRequest(),
       model: this.model(),
       isFromVisitor: !this.auth.contact.value,
@@ -468,7 +466,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Shows the form again, with the input of a draft. */
   protected createFormFromDraft({ model, isFromVisitor }: FormDraft<Stored>) {
-    // The page has already restored the mode and the stored request of the draft.
+    // The page has already restored the stored request of the draft.
     this.createForm();
     // The user may have changed the language since.
     const input = withTranslatedOptions(model, this.optionLists());

@@ -126,8 +126,6 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   isBooking?: true;
   /** Whether the page shows a note that the department is not responsible for incorrect information. */
   hasDisclaimer?: true;
-  /** Whether the page hides the department's comment, except when the user must correct the request. */
-  hidesComment?: true;
   blockingErrors?: readonly BlockingError<Stored>[];
   /** Whether the user must add data to the request after submitting it, such as a report. */
   needsCompletion?(storedRequest: Stored): boolean;

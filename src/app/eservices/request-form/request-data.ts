@@ -131,6 +131,10 @@ export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefin
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
+/** Returns the status code of a request. Each service returns it in another property, and has its own codes. */
+export const getStatusCode = ({ statusReason, status, statusCode }: StoredRequest): unknown =>
+  [statusReason, status, statusCode].map(getOptionValue).find(hasValue);
+
 const hasLabel = (status: unknown): status is OptionItem => !!(status as Partial<OptionItem> | null | undefined)?.label;
 
 /** Returns the translated status of a request. */

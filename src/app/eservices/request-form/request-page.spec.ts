@@ -170,17 +170,24 @@ describe('RequestPage', () => {
   describe('submitted request', () => {
     const returned = { statusCode: RETURNED_FOR_CORRECTION };
 
-    it.each<[string, object, urlType: string, mode: string]>([
-      ['a correction if the department has returned the request', returned, 'preview', 'correction'],
-      ['a preview if the user has already corrected the request', { statusCode: '2' }, 'update', 'preview'],
-      ['a correction if the request has no status, but the URL of a correction', {}, 'update', 'correction'],
-      ['a preview if the request has no status', {}, 'preview', 'preview'],
-    ])('opens as %s', async (_, status, urlType, mode) => {
-      mockRequest({ ...status, reviewComment: 'Which city?' });
-      const page = await openPage(urlType, 'V-1');
-      expect([page.mode(), page.canSubmitForm()]).toEqual([mode, mode === 'correction']);
-      page.config.hidesComment = true;
-      expect(page.getReviewComment()).toBe(mode === 'correction' ? 'Which city?' : undefined);
+    it('opens as a correction only if the URL says so, because each service has its own status codes', async () => {
+      mockRequest({ statusCode: '266990003', reviewComment: 'Which city?' });
+      for (const [urlType, mode] of [
+        ['update', 'correction'],
+        ['preview', 'preview'],
+      ]) {
+        const page = await openPage(urlType, 'V-1');
+        expect([page.mode(), page.canSubmitForm()]).toEqual([mode, mode === 'correction']);
+        expect(page.getReviewComment()).toBe('Which city?');
+      }
+    });
+
+    it('is read-only if the service has no corrections', async () => {
+      mockRequest(returned);
+      const page = await openPage('update', 'V-1');
+      delete page.config.titles.correction;
+      await returnTo(page);
+      expect([page.mode(), page.canSubmitForm()]).toEqual(['preview', false]);
     });
 
     it('is read-only if the user may not correct it, and shows the reason', async () => {
@@ -190,6 +197,19 @@ describe('RequestPage', () => {
       expect([page.mode(), page.model()['city']]).toEqual(['preview', 'Karsa']);
       expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(`${MESSAGES}.underAgeError`);
       expect(replacePage).not.toHaveBeenCalled();
+    });
+
+    it('stays read-only when a response arrives that the page has requested during an earlier visit', async () => {
+      const lateResponse = new Subject<TestRequest>();
+      mockClient.getRequest.mockReturnValueOnce(lateResponse);
+      const page = await openPage('update', 'V-1');
+      mockRequest(returned);
+      eligibility.error = of({ message: 'underAgeError' });
+      await returnTo(page);
+      eligibility.error = of(undefined);
+      lateResponse.next({ isFound: true, ...returned });
+      await settled();
+      expect([page.phase(), page.mode(), page.canSubmitForm()]).toEqual(['form', 'preview', false]);
     });
 
     it('shows its own applicant. Only a correction fills in missing values from the account', async () => {

@@ -9,13 +9,11 @@ import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
-import { RequestStatusOptions, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { Model } from '../../forms/form-definition';
-import { getOptionValue } from '../../forms/option-lists.service';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
-import { FormDraft, FormPage } from './form-page';
-import { getRemovedFileIds, omitFieldsThatStayedEmpty } from './request-data';
+import { FormPage } from './form-page';
+import { getRemovedFileIds, getStatusCode, omitFieldsThatStayedEmpty } from './request-data';
 import {
   apiCallFailed,
   BlockingError,
@@ -30,12 +28,13 @@ const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels an existing permit. */
 const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 
-const REQUEST_STATUS_CODES = RequestStatusOptions.en.map(({ value }) => String(value));
-
 type SubmitResponse = CreateResult | UpdateResult | null;
 
-/** Result of loading the data of a form. The error explains why the user may not submit the form. */
-interface FormLoadResult {
+/** Result of loading a form. */
+interface LoadedForm<Stored> {
+  /** Submitted request or permit that the form shows. Undefined for a new request. */
+  storedRequest?: Stored;
+  /** Reason why the user may not submit the form. */
   error?: RequestError;
 }
 
@@ -186,11 +185,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.commonService.goBackPage();
   }
 
-  /** Returns the comment of the department on the request. Undefined if the service hides it. */
+  /** Returns the comment of the department on the request. Undefined if there is none. */
   getReviewComment(): string | undefined {
-    const request = this.submittedRequest();
-    const isHidden = this.config.hidesComment && !(request && this.isReturnedForCorrection(request));
-    return isHidden ? undefined : this.model()['reviewComment']?.trim();
+    return this.model()['reviewComment']?.trim();
   }
 
   /** Whether a visitor must sign in to submit the form, because the form needs a permit or data from an account. */
@@ -245,37 +242,47 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Loads the data of the form and then shows the form. */
   async loadForm() {
     this.phase.set('loading');
+    // Must run first, because the loaded data depends on the mode.
     this.setModeAndRequestNumberFromUrl();
     await this.formLoader.load();
     // If the user has left the page or changed the language meanwhile, the loader has another state, and the next call of
     // this method shows the form.
     const state = this.formLoader.state();
     if (state === 'failed') this.phase.set('failed');
-    if (state === 'loaded') await this.showLoadedForm();
+    if (state === 'loaded') await this.showLoadedForm(this.formLoader.value()![0]);
   }
 
   /** Shows the form. If the user may not submit it, first explains why. Some of these errors then open another page. */
-  private async showLoadedForm() {
-    const [{ error }] = this.formLoader.value()!;
+  private async showLoadedForm({ storedRequest, error }: LoadedForm<Stored>) {
+    this.storedRequest.set(storedRequest);
+    const canOnlyRead = this.mode() === 'correction' && !!error;
+    if (canOnlyRead) this.mode.set('preview');
+    else if (this.needsCompletion()) this.mode.set('completion');
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
     if (!hasOpenedOtherPage) this.showForm();
+  }
+
+  /** Whether the user must add missing data to the submitted request, such as a report. */
+  private needsCompletion(): boolean {
+    const storedRequest = this.storedRequest();
+    return this.mode() === 'preview' && !!storedRequest && !!this.config.needsCompletion?.(storedRequest);
   }
 
   private setModeAndRequestNumberFromUrl() {
     const { type, idRequestNumberForm } = this.route.snapshot.params;
     this.mode.set(this.getModeFromUrl(type, idRequestNumberForm));
     this.requestNumber = idRequestNumberForm ?? '';
-    this.storedRequest.set(undefined);
   }
 
-  /**
-   * Returns the mode that the URL of the page specifies, such as `renew`. A submitted request opens as `preview`, until
-   * the app has loaded it and knows whether the user must correct it.
-   */
+  /** Returns the mode that the URL of the page specifies, such as `renew`. */
   protected getModeFromUrl(actionInUrl?: string, requestNumber?: string): RequestMode {
-    const { slugs } = this.config;
-    if (requestNumber) return 'preview';
+    const { slugs, titles } = this.config;
+    if (requestNumber) {
+      // Modes without a title are not available.
+      const isCorrection = actionInUrl === 'update' && !!titles.correction;
+      return isCorrection ? 'correction' : 'preview';
+    }
     // Without this check, a URL without an action would match a service without slugs.
     if (!actionInUrl) return this.defaultMode;
     if (actionInUrl === slugs?.modify) return 'modify';
@@ -283,79 +290,44 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return this.defaultMode;
   }
 
-  /** Loads the account, and the draft or the submitted request that the form shows. */
-  private async loadFormData(): Promise<FormLoadResult> {
+  /** Loads the account and the request that the form shows, and checks whether the user may submit the form. */
+  private async loadFormData(): Promise<LoadedForm<Stored>> {
     const account = await this.auth.reloadAccount();
     const isAccountMissing = this.auth.isAuth.value && !account;
     if (isAccountMissing) throw new Error('The account of the signed-in user has not loaded.');
     const { draft } = this.trackedForm;
-    if (draft) return this.loadDraft(draft);
-    if (this.requestNumber) return this.loadSubmittedRequest();
-    // A new request has no data to load.
-    return { error: await this.findAccountError() };
+    const storedRequest = draft ? draft.storedRequest : await this.loadSubmittedRequest();
+    const isRequestMissing = !!this.requestNumber && !storedRequest?.isFound;
+    if (isRequestMissing) return { error: { ...notFound, redirectTo: '/dashboard' } };
+    // Must run before the checks, which use this data.
+    if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
+    return { storedRequest, error: await this.findFormError(storedRequest) };
   }
 
-  /** Loads what the form needs to show a draft. `createFormFromDraft()` then restores the input of the user. */
-  private async loadDraft({ mode, storedRequest }: FormDraft<Stored>): Promise<FormLoadResult> {
-    this.mode.set(mode);
-    this.storedRequest.set(storedRequest);
-    if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
-    // A visitor may have signed in since, with an account that may not submit the request.
-    return { error: await this.findAccountError() };
+  /** Loads the submitted request of this URL. Returns undefined if the URL is for a new request. */
+  private async loadSubmittedRequest(): Promise<Stored | undefined> {
+    if (!this.requestNumber) return undefined;
+    const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
+    return request ?? undefined;
+  }
+
+  /** Returns the reason why the user may not submit the form. Undefined if they may do so, or if they only read a request. */
+  private async findFormError(storedRequest?: Stored): Promise<RequestError | undefined> {
+    if (this.mode() === 'preview') return undefined;
+    if (this.mode() === 'correction') return this.findCorrectionError(storedRequest!);
+    return this.findAccountError();
+  }
+
+  /** Returns the reason why the user may not correct the request. Undefined if they may do so. */
+  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
+    const error = (await this.findAccountError()) ?? (await this.findErrorBlockingChange(request));
+    // Without `redirectTo`, this page stays open after the error message, so that the user can read the request.
+    return error && { ...error, redirectTo: undefined };
   }
 
   /** Returns the reason why the account may not submit any request of this service. Undefined if it may do so. */
   private findAccountError(): Promise<RequestError | undefined> {
     return firstValueFrom(this.checkEligibility(this.auth.contact.value));
-  }
-
-  /** Loads the submitted request of this URL, and finds out whether the user must correct or complete it. */
-  private async loadSubmittedRequest(): Promise<FormLoadResult> {
-    const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-    if (!request?.isFound) return { error: { ...notFound, redirectTo: '/dashboard' } };
-    this.storedRequest.set(request);
-    // Modes without a title are not available.
-    const supportsCorrections = !!this.config.titles.correction;
-    if (supportsCorrections && this.isReturnedForCorrection(request)) return this.startCorrection(request);
-    // Must run before `needsCompletion()`, which uses this data.
-    await firstValueFrom(this.loadRelatedData(request));
-    if (this.config.needsCompletion?.(request)) this.mode.set('completion');
-    return {};
-  }
-
-  /** Opens a returned request for correction. If the user may not correct it, they see an error and can only read it. */
-  private async startCorrection(request: Stored): Promise<FormLoadResult> {
-    // Must come first, because the related data and the checks depend on the mode.
-    this.mode.set('correction');
-    await firstValueFrom(this.loadRelatedData(request));
-    const error = await this.findCorrectionError(request);
-    if (!error) return {};
-    this.mode.set('preview');
-    // Without `redirectTo`, this page stays open after the error message.
-    return { error: { ...error, redirectTo: undefined } };
-  }
-
-  /** Returns the reason why the user may not correct the request. Undefined if they may do so. */
-  private async findCorrectionError(request: Stored): Promise<RequestError | undefined> {
-    const accountError = await this.findAccountError();
-    return accountError ?? this.findErrorBlockingChange(request);
-  }
-
-  /** Whether the department has returned the request, so that the user must correct it. */
-  private isReturnedForCorrection(request: Stored): boolean {
-    const statusCodes = this.getStatusCodes(request);
-    if (statusCodes.length) return statusCodes.includes(RETURNED_FOR_CORRECTION);
-    // The request list opens returned requests with "update" in the URL.
-    return this.route.snapshot.params['type'] === 'update';
-  }
-
-  /**
-   * Returns the status codes of a submitted request. Each service stores them in other properties. Ignores codes that
-   * only one service uses, because their meaning is unknown.
-   */
-  protected getStatusCodes({ statusReason, status, statusCode }: Stored): string[] {
-    const codes = [statusReason, status, statusCode].map((option) => String(getOptionValue(option)));
-    return codes.filter((code) => REQUEST_STATUS_CODES.includes(code));
   }
 
   /** Returns the reason why the user may not change this request or permit, for example because it is cancelled. */
@@ -456,7 +428,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Shows whether the back office has accepted the form. */
   private async showSubmitResult(response?: SubmitResponse | 'changedElsewhere') {
-    // The user may have submitted the correction on another device.
+    // For example, the user has submitted the correction on another device.
     if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
     // A failed API call has no response and counts as a rejection.
     const errorKey = this.getRejectionErrorKey(response);
@@ -484,23 +456,18 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /**
    * Sends a new request, or the correction or completion of a submitted request. Sends nothing and returns
-   * "changedElsewhere" if the department no longer waits for this correction or completion.
+   * "changedElsewhere" if the status of the submitted request has changed since the form was opened.
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
       const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-      const isStillWaiting = latestRequest?.isFound && this.isWaitingForForm(latestRequest);
-      if (!isStillWaiting) return 'changedElsewhere';
+      const isUnchanged =
+        latestRequest?.isFound && getStatusCode(latestRequest) === getStatusCode(this.storedRequest()!);
+      if (!isUnchanged) return 'changedElsewhere';
       // If the submit below fails, the user can repeat it. The deleted files and rows are then skipped.
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
     }
     return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
-  }
-
-  /** Whether the submitted request still waits for the correction or for missing data, such as a report. */
-  private isWaitingForForm(latestRequest: Stored): boolean {
-    if (this.mode() === 'correction') return this.isReturnedForCorrection(latestRequest);
-    return !!this.config.needsCompletion?.(latestRequest);
   }
 
   /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */

@@ -25,7 +25,6 @@ export class NewDonateToMasjidPage extends RequestPage<DonateToMasjidRequestDeta
     entityName: 'qz_donatetomasjid',
     client: inject(DonateToMasjidClient),
     titles: { new: 'forms.headers.donateToMasjid', preview: 'forms.headers.donateToMasjid' },
-    hidesComment: true,
     omitsPreviousDocuments: true,
     accountMapping: {
       donor: 'person.fullName',

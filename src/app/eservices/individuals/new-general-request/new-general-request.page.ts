@@ -68,7 +68,6 @@ export class NewGeneralRequestPage extends RequestPage<GeneralRequestRequestDeta
     entityName: 'qz_generalrequest',
     client: inject(GeneralRequestClient),
     titles: { new: 'forms.headers.generalRequest', preview: 'forms.headers.generalRequest' },
-    hidesComment: true,
     accountMapping: {
       fullName: 'person.fullName',
       email: 'emailAddress',

@@ -19,7 +19,6 @@ export class NewQiblaDirectionPage extends RequestPage<QiblaDirectionRequestDeta
     entityName: 'qz_qibladirection',
     client: inject(QiblaDirectionClient),
     titles: { new: 'forms.headers.qiblaDirection', preview: 'forms.headers.qiblaDirection' },
-    hidesComment: true,
     omitsPreviousDocuments: true,
     definitions: { new: definition },
   };
