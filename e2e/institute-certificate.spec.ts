@@ -78,6 +78,19 @@ test('an institute replaces the vehicle in a certificate request that was return
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
+test('a submitted certificate request contains the licence of the institute, and opens without a valid licence', async ({
+  backOffice,
+  page,
+}) => {
+  const form = new Form(page);
+  await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-NEW/preview`, institute);
+  await expect(form.field('License Number')).toHaveValue('LICENCE-APPROVED');
+  await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, { body: { errorMessage: '0' } });
+  await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-NEW/preview`, institute);
+  await expect(form.field('License Number')).toHaveValue('');
+  await expect(dialog(page)).toHaveCount(0);
+});
+
 test('an institute without a valid licence cannot request a certificate', async ({ backOffice, page }) => {
   await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, { body: { errorMessage: '0' } });
   await backOffice.openApp(page, path, institute);

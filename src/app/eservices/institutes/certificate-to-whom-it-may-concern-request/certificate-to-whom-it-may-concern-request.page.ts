@@ -95,6 +95,12 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     );
   }
 
+  /** Loads the licence for a submitted request, which the user can also read without a valid licence. */
+  protected override loadRelatedData(): Observable<unknown> {
+    // For a correction, the app calls `checkEligibility()` itself, and shows its error.
+    return this.isReadOnly() ? this.checkEligibility(this.auth.contact.value) : of(undefined);
+  }
+
   protected override getFormlyFormState() {
     return { ...super.getFormlyFormState(), isCompany: !!this.auth.contact.value?.organization };
   }
