@@ -5,6 +5,7 @@ import { UserRole } from '../../common/auth/user-role';
 import { CommonService } from '../../common/common.service';
 import { formatCompactTime, formatShortDate } from '../../forms/dates';
 import { isOptionSelected, Model } from '../../forms/form-definition';
+import { hasValue } from '../../forms/option-lists.service';
 
 /** ID of the option "Other" in the lists of nationalities and countries. */
 export const OTHER_COUNTRY = '9859732a-4b98-eb11-a2cc-00155d006f1c';
@@ -21,6 +22,13 @@ export function getApplicantOfRequest(request: Model): ContactInfo {
   const mobileNumber = request['mobileNumber'] ?? request['phoneNumber'] ?? request['mobile'];
   // Requests do not separate the first name from the last name.
   return new ContactInfo({ firstName: fullName, mobileNumber, emailAddress, idNumber, postOfficeBox });
+}
+
+/** Returns the applicant of a request, and fills in the data that the request lacks from the signed-in user. */
+export function fillInMissingData(applicant: ContactInfo, signedInUser?: ContactInfo): ContactInfo {
+  const requestData = Object.entries(applicant).filter(([, value]) => hasValue(value));
+  // The first name of the applicant contains their last name, too.
+  return new ContactInfo({ ...signedInUser, lastName: undefined, ...Object.fromEntries(requestData) });
 }
 
 export const getFullName = ({ firstName, lastName }: ContactInfo): string =>

@@ -26,7 +26,7 @@ import {
 import { AttachmentEntry, FormService, toAttachmentEntries } from '../../forms/form.service';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { formatPhoneNumber } from '../../forms/validators';
-import { getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
+import { fillInMissingData, getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
   getEmptyListsForHiddenFiles,
@@ -411,9 +411,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const request = this.submittedRequest();
     if (!request) return undefined;
     const applicant = getApplicantOfRequest(request);
+    if (this.mode() !== 'correction') return applicant;
     // If a returned request does not name its applicant, the user who corrects it becomes the applicant.
-    const needsNewApplicant = this.mode() === 'correction' && !applicant.firstName;
-    return needsNewApplicant ? undefined : applicant;
+    if (!applicant.firstName) return undefined;
+    return fillInMissingData(applicant, this.auth.contact.value?.loggedInUser);
   }
 
   /**

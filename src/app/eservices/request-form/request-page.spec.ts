@@ -214,7 +214,7 @@ describe('RequestPage', () => {
 
     it('shows its own applicant. Only a correction fills in missing values from the account', async () => {
       const person = { firstName: 'Sara', address: 'Karsa' };
-      mockRequest({ name: 'Mona' });
+      mockRequest({ name: 'Mona', fullName: 'Mona Ali' });
       contact.next(new AccountOrContactInfo({ contact: person }));
       expect((await openPage('preview', 'V-1')).model()).toMatchObject({ name: 'Mona', city: 'Karsa' });
 
