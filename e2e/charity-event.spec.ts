@@ -127,6 +127,7 @@ test('a charity can submit the financial report about an event only once', async
   const [{ path, body }] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(path).toContain(number);
   expect(body).toMatchObject({ revenues: '0', documents: anyFileIds(1), previousDocuments: anyFileIds(9) });
+  expect(body, 'a phone number that the request does not contain').not.toHaveProperty('homeNumber');
   await form.returnToDashboard();
 
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);

@@ -25,20 +25,20 @@ const toPlainNumber = (value: unknown) =>
   typeof value === 'string' ? toEnglishDigits(removeWhitespace(value)) : value;
 
 /**
- * Returns the form data for submitting a correction. Omits fields that were already empty in the submitted request, so
- * that they do not overwrite values that the department may have added since.
+ * Returns the form data for submitting a request again. Omits fields that were already empty in the submitted request,
+ * so that they do not overwrite values that the department may have added since.
  */
 export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Model): Model {
-  const correction = { ...model };
+  const submittedData = { ...model };
   for (const field of getDataFields(definition)) {
     const { key, props } = field;
     const isEmpty = [undefined, null, ''].includes(model[key]);
     if (!isEmpty) continue;
     const hasUserClearedField = hasValue(props.storedValue);
-    if (hasUserClearedField) correction[key] = getClearedValue(field, model[key]);
-    else delete correction[key];
+    if (hasUserClearedField) submittedData[key] = getClearedValue(field, model[key]);
+    else delete submittedData[key];
   }
-  return correction;
+  return submittedData;
 }
 
 /**

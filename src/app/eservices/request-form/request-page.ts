@@ -489,7 +489,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   private createRequestBodyForSubmit(): Model {
     const model = this.model();
-    if (this.mode() !== 'correction') return this.createRequestBody(model);
+    if (!this.isSubmittedRequest()) return this.createRequestBody(model);
     return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model));
   }
 
