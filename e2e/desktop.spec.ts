@@ -176,6 +176,28 @@ test('a user types a region and a mosque without waiting for the app', async ({ 
   await expect(form.field('Mosque Type')).toHaveValue('Mosque');
 });
 
+test('a form keeps input that follows directly after the selection of a region', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
+  const form = new Form(page);
+  const region = form.root.getByRole('combobox', { name: 'Region' });
+  const plotNumber = form.field('Plot Number');
+  // On a slow device, the browser handles several keys before Angular renders the form again.
+  await region.evaluate(
+    (select: HTMLSelectElement, input: HTMLInputElement) => {
+      for (const index of [1, 4]) {
+        select.selectedIndex = index;
+        select.dispatchEvent(new Event('change', { bubbles: true }));
+      }
+      input.value = '214';
+      input.dispatchEvent(new Event('input', { bubbles: true }));
+    },
+    (await plotNumber.elementHandle()) as never,
+  );
+  await expect(form.root.getByRole('combobox', { name: 'Mosque' })).toContainText('Al Noor Mosque - Al Tilal');
+  await expect(region.locator(':checked')).toHaveText('Al Tilal');
+  await expect(plotNumber).toHaveValue('214');
+});
+
 test('a user types a date as soon as they have opened the date picker with the keyboard', async ({
   backOffice,
   page,

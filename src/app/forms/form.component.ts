@@ -1,7 +1,8 @@
 import { Component, inject, input, OnChanges, output } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, FormGroupDirective } from '@angular/forms';
-import { FormlyForm, FormlyFormOptions } from '@ngx-formly/core';
+import { FormlyForm, FormlyFormOptions, FormlyValueChangeEvent } from '@ngx-formly/core';
+import { Subject } from 'rxjs';
 import { FormDefinition, FormState, Model } from './form-definition';
 import { FieldFocusService } from './field-focus.service';
 import { provideFormlyConfig } from './formly-config';
@@ -39,9 +40,19 @@ export class FormComponent implements OnChanges {
   /** Emits a copy of the model when the user changes a value. */
   readonly modelChange = output<Model>();
 
-  protected readonly options: FormlyFormOptions = {};
+  /** Emits the key and the new value when the value of a field changes. Ignores the fields of repeated rows. */
+  readonly fieldChange = output<{ key: string; value: unknown }>();
+
+  private readonly fieldChanges = new Subject<FormlyValueChangeEvent>();
+  protected readonly options: FormlyFormOptions = { fieldChanges: this.fieldChanges };
 
   constructor() {
+    this.fieldChanges.pipe(takeUntilDestroyed()).subscribe(({ type, field, value }) => {
+      const isInRepeatedRow = field.model !== this.model();
+      if (type === 'valueChanges' && field.key && !isInRepeatedRow) {
+        this.fieldChange.emit({ key: String(field.key), value });
+      }
+    });
     const fieldFocus = inject(FieldFocusService);
     inject(FormGroupDirective, { optional: true })
       ?.ngSubmit.pipe(takeUntilDestroyed())

@@ -336,6 +336,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     Object.assign(this.state(), this.getFormlyFormState());
   }
 
+  /**
+   * Stores what the user enters. Formly also does this, but in the model that it has rendered last. After `patchModel()`,
+   * the page has a new one.
+   */
+  storeInput(fieldKey: string, value: unknown) {
+    this.model()[fieldKey] = value;
+  }
+
   /** Returns the data that form definitions can use in conditions, for example to hide a field in a renewal. */
   protected getFormlyFormState(): FormState {
     const mode = this.mode();

@@ -51,7 +51,13 @@ let formCount = 0;
         @if (page.submittedRequest(); as request) {
           <app-facts class="velmo-card" [record]="request" [facts]="page.facts" />
         }
-        <app-form [form]="page.form()" [fields]="page.fields()" [model]="page.model()" [state]="page.state()" />
+        <app-form
+          [form]="page.form()"
+          [fields]="page.fields()"
+          [model]="page.model()"
+          [state]="page.state()"
+          (fieldChange)="page.storeInput($event.key, $event.value)"
+        />
         <ng-content />
         @if (page.termsAndConditions.texts().length) {
           <p class="terms">
