@@ -124,6 +124,25 @@ test('after a sign-in, the form of a visitor is deleted if the user does not wan
   await expect(form.field('Question')).toHaveValue('');
 });
 
+test('the form of a visitor is deleted if the session expires before the user decides whether to continue it', async ({
+  backOffice,
+  page,
+}) => {
+  await page.clock.install();
+  await backOffice.openApp(page, FATWA, { language: 'en' });
+  const form = new Form(page);
+  await form.fill({ Question: 'Is this private?' });
+  await waysToSignIn['the menu'](page);
+  await signIn(page, backOffice, 'individual@example.com');
+  await expect(dialog(page)).toContainText('unfinished form on this device');
+  await page.clock.fastForward('15:00');
+  await expect(dialog(page)).toContainText('successfully logged out');
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/home$/);
+  await navigate(page, FATWA);
+  await expect(form.field('Question')).toHaveValue('');
+});
+
 test('the next person on the device does not get the form of a visitor who has left it', async ({
   backOffice,
   page,

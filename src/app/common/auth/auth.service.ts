@@ -349,9 +349,9 @@ export class AuthService {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage(RETURN_URL_KEY);
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     const formUrl = await this.findFormOfVisitor();
+    this.drafts.adoptVisitorDraft(formUrl);
     // The session may have expired while the app was waiting for the user.
     if (!this.token) return;
-    this.drafts.adoptVisitorDraft(formUrl);
     await this.openPageOrDashboard(formUrl || requestedUrl || this.drafts.latestDraftUrl || '/dashboard');
   }
 
