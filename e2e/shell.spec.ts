@@ -347,12 +347,14 @@ test('a browser that is too old for the app shows a message in Arabic and Englis
 
 /** Blocks all chunks that contain `word`. Returns a function that unblocks them. */
 async function blockChunks(page: Page, word: string) {
+  let isBlocked = true;
   await page.route(/\/chunk-.*js/, async (route) => {
-    const file = await route.fetch({ method: 'GET' });
-    return (await file.text()).includes(word) ? route.abort() : route.fulfill({ response: file });
+    // `route.fetch()` would throw an error if the test ends while the app is still preloading chunks.
+    const chunk = await fetch(route.request().url());
+    const isMissing = isBlocked && (await chunk.text()).includes(word);
+    return isMissing ? route.abort() : route.continue();
   });
-  // The app may still be preloading a chunk when the test ends.
-  return () => page.unrouteAll({ behavior: 'ignoreErrors' });
+  return () => (isBlocked = false);
 }
 
 test('if the chunk of the first page fails to load, the app shows an error, and the user can try again', async ({
@@ -367,7 +369,7 @@ test('if the chunk of the first page fails to load, the app shows an error, and 
   const tryAgain = startScreen.getByRole('button', { name: 'Try again' });
   await expect(tryAgain).toBeVisible();
   await expect(page).toHaveURL(/#\/faq$/);
-  await unblockChunks();
+  unblockChunks();
   await tryAgain.click();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
   await expect(startScreen).toHaveCount(0);
@@ -404,7 +406,7 @@ test('if the chunk of a page fails to load, the user keeps their form, or reload
   await expect(form.field("Questioner's name")).toHaveValue('Sara');
 
   await openFaqWithError();
-  await unblockChunks();
+  unblockChunks();
   await tapTryAgain();
   await dialog(page).getByRole('button', { name: 'Yes' }).click();
   await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
