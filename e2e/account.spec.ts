@@ -63,7 +63,7 @@ test('a user who returns to their unsaved profile sees it only after it has load
   const changeLanguageAndReturn = async () => {
     await page.getByRole('button', { name: 'menu' }).click();
     await page.getByRole('button', { name: 'Settings' }).click();
-    await page.getByRole('button', { name: 'Arabic' }).click();
+    await page.getByRole('button', { name: 'Change Language Arabic' }).click();
     await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
     await navigate(page);
   };
