@@ -23,6 +23,13 @@ async function submitDonation(page: Page) {
   await expect(page.getByText('You must log in')).toBeVisible();
 }
 
+/** Clicks a link on the page of the identity provider, which opens in a popup. */
+async function clickAtIdentityProvider(page: Page, link: string) {
+  const popup = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'UAE' }).click();
+  await (await popup).getByRole('link', { name: link }).click();
+}
+
 async function submitRegistration(page: Page) {
   await page.getByRole('button', { name: 'Continue' }).click();
   await closeDialog(page);
@@ -49,9 +56,7 @@ const detours = {
     await signIn(page, backOffice, email);
   },
   'creates an account with the national digital identity': async (page: Page) => {
-    const popup = page.waitForEvent('popup');
-    await page.getByRole('button', { name: 'UAE' }).click();
-    await (await popup).getByRole('link', { name: 'Hassan' }).click();
+    await clickAtIdentityProvider(page, 'Hassan');
     await closeDialog(page, 'Cancel');
     await new Form(page).fill(passwords);
     await submitRegistration(page);
@@ -108,6 +113,21 @@ for (const [name, openSignIn] of Object.entries(waysToSignIn))
     await closeDialog(page, 'Yes');
     await expect(form.field('Question')).toHaveValue(question);
   });
+
+test('a visitor who has cancelled the sign-in at the identity provider can sign in again and continue their form', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, DONATION, { language: 'en' });
+  await submitDonation(page);
+  await clickAtIdentityProvider(page, 'Refuse');
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/home$/);
+  await waysToSignIn['the menu'](page);
+  await signIn(page, backOffice, 'individual@example.com');
+  await closeDialog(page, 'Yes');
+  await expect(new Form(page).field('Other Notes')).toHaveValue('With carpets');
+});
 
 test('after a sign-in, the form of a visitor is deleted if the user does not want to continue it', async ({
   backOffice,

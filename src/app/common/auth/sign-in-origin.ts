@@ -11,17 +11,21 @@ const SIGN_IN_PAGES = ['sign-in', 'sign-in-uaepass', 'authstate', 'register', 'f
  */
 @Injectable({ providedIn: 'root' })
 export class SignInOrigin {
-  /** URL of the latest page that is not one of the sign-in pages. */
+  /** URL of the latest page that the visitor has opened, except for the sign-in pages. */
   url = '';
   /** Whether the visitor could not submit the form on this page without an account. */
   hasRequiredSignIn = false;
 
   constructor() {
     const router = inject(Router);
+    let previousPageName = '';
     router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
       const [, pageName] = router.url.split(/[/?]/);
+      // The app opens the home page if a sign-in at the identity provider fails. The visitor can try again from there.
+      const hasSignInFailed = previousPageName === 'authstate' && pageName === 'home';
+      previousPageName = pageName;
       if (SIGN_IN_PAGES.includes(pageName)) return;
-      this.url = router.url;
+      if (!hasSignInFailed) this.url = router.url;
       this.hasRequiredSignIn = false;
     });
   }
