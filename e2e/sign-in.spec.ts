@@ -237,6 +237,23 @@ test.describe('National digital identity', () => {
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
+  test('a sign-in that a visitor has left open at the identity provider does not replace the session of the next user', async ({
+    page,
+    backOffice,
+  }) => {
+    await openSignIn(page, backOffice);
+    const popup = page.waitForEvent('popup');
+    await clickSignIn(page);
+    const signInOfVisitor = (await popup).getByRole('link', { name: 'Ahmed' });
+    await expect(signInOfVisitor).toBeVisible();
+    await submitCredentials(page, 'donor@example.com');
+    await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+    await signInOfVisitor.click();
+    await expect(page).toHaveURL(/#\/dashboard$/);
+    await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
+  });
+
   test('a user who signs in with a password instead of the national digital identity can edit their profile', async ({
     page,
     backOffice,

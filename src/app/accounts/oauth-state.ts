@@ -16,10 +16,14 @@ export const oauthState = {
   get exists(): boolean {
     return storage.get(KEY) !== null;
   },
+  /** Makes the app ignore the response to a sign-in that is still in progress. */
+  remove() {
+    storage.remove(KEY);
+  },
   /** Whether a response of the identity provider belongs to the latest sign-in. Each state is valid only once. */
   verify(state?: string): boolean {
     const isExpected = this.exists && storage.get(KEY) === state;
-    if (isExpected) storage.remove(KEY);
+    if (isExpected) this.remove();
     return isExpected;
   },
 };

@@ -18,6 +18,7 @@ import { AccountPage } from '../account-form/account-page';
 import { IdentityButtonComponent } from '../identity-button.component';
 import { getDisplayName } from '../identity-profile';
 import { IdentityService } from '../identity.service';
+import { oauthState } from '../oauth-state';
 
 const ACTIVE = '0';
 /** Maps the status of an inactive account to the translation key of its error message. */
@@ -177,6 +178,8 @@ export class SignInPage extends AccountPage {
 
   private completeSignIn({ access_Token, token_Type, expires_In }: TokenResult) {
     this.resetForm();
+    // Another person may have left a sign-in open at the identity provider. It must not replace this session.
+    oauthState.remove();
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
   }
 
