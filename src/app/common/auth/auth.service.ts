@@ -124,16 +124,16 @@ export class AuthService {
   ): Promise<void> {
     const lifetime = Number(expiresIn) * 1000;
     const token: UserToken = { accessToken, tokenType, expirationDate: new Date(Date.now() + lifetime) };
-    this.destroyAllPages();
-    this.storeSession(token);
-    this.startSession(token);
-    // Sessions of the national digital identity have no time limit while the app is open.
-    const hasTimeLimit = !this.isUaePass;
-    if (hasTimeLimit) this.autoLogout(lifetime);
-    // `send()` shows the loading overlay, because no page is visible now.
-    await this.commonService.send(defer(() => this.loadAccount()));
-    await this.openFirstPage(returnUrl);
-    this.showPageOfCurrentUrl();
+    await this.replaceAllPages(async () => {
+      this.storeSession(token);
+      this.startSession(token);
+      // Sessions of the national digital identity have no time limit while the app is open.
+      const hasTimeLimit = !this.isUaePass;
+      if (hasTimeLimit) this.autoLogout(lifetime);
+      // `send()` shows the loading overlay, because no page is visible now.
+      await this.commonService.send(defer(() => this.loadAccount()));
+      await this.openFirstPage(returnUrl);
+    });
   }
 
   /** Stores the session in the browser, so that the user is still signed in when the app starts again. */
@@ -245,11 +245,10 @@ export class AuthService {
   /** Makes the user a visitor: destroys all pages, removes the session and shows the home page. */
   private async endSession() {
     this.commonService.cancelApiCallsAndCloseMenu();
-    // Must run before the session is removed, so that unsaved forms become drafts of this user.
-    this.destroyAllPages();
-    this.removeSession();
-    await this.commonService.openNextPage('/home');
-    this.showPageOfCurrentUrl();
+    await this.replaceAllPages(async () => {
+      this.removeSession();
+      await this.commonService.openNextPage('/home');
+    });
     await this.dialogs.closeAllDialogs();
   }
 
@@ -316,19 +315,17 @@ export class AuthService {
   }
 
   /**
-   * Destroys all pages, so that the next user sees nothing of the previous one. The app stays empty until
-   * `showPageOfCurrentUrl()` is called.
+   * Changes the user while no page exists, so that the next user sees nothing of the previous one. Unsaved forms become
+   * drafts of the previous user. `changeUser` also navigates to the page that the next user sees first.
    */
-  private destroyAllPages() {
+  private async replaceAllPages(changeUser: () => Promise<void>) {
     // The root component removes the router outlet, which contains the pages.
     this.hasRouterOutlet.set(false);
     // Updates the root component now, and not only after the session has changed.
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
-  }
-
-  /** Renders a new router outlet after `destroyAllPages()`. It creates the page of the current URL. */
-  private showPageOfCurrentUrl() {
+    await changeUser();
+    // The new router outlet creates the page of the current URL.
     this.hasRouterOutlet.set(true);
   }
 
