@@ -18,26 +18,21 @@ export class PageHistory {
   isReplacingPage = false;
 
   constructor() {
-    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
-      const leftUrl = this.visibleUrl;
-      this.previousUrl = this.findPreviousUrl(leftUrl);
-      this.visibleUrl = this.router.url;
-      this.storePreviousUrl();
-    });
+    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => this.onPageOpened());
   }
 
-  /**
-   * Returns the URL of the page to which the back arrow leads after a navigation. `leftUrl` is the URL of the page that the
-   * user has just left.
-   */
-  private findPreviousUrl(leftUrl: string): string {
-    // Each history entry stores its previous URL when the page opens for the first time.
-    const storedUrl = this.historyState?.previousUrl;
-    const hasReturnedToPage = storedUrl !== undefined;
-    if (hasReturnedToPage) return storedUrl;
-    // The back arrow skips a replaced page, so it leads to the same page as before.
-    if (this.hasReplacedPage(leftUrl)) return this.previousUrl;
-    return leftUrl;
+  private onPageOpened() {
+    const leftUrl = this.visibleUrl;
+    this.visibleUrl = this.router.url;
+    const storedPreviousUrl = this.historyState?.previousUrl;
+    if (storedPreviousUrl !== undefined) {
+      // The user has returned to this page, for example with the back arrow. Its previous page is the same as before.
+      this.previousUrl = storedPreviousUrl;
+      return;
+    }
+    // A page that replaces another one has the same previous page, so `previousUrl` stays.
+    if (!this.hasReplacedPage(leftUrl)) this.previousUrl = leftUrl;
+    this.storePreviousUrl();
   }
 
   /** Whether the new page has replaced the page with `leftUrl` in the browser history, instead of being added to it. */
