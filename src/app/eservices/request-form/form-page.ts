@@ -247,7 +247,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const fields = this.createFields();
     this.initialModel = this.createInitialModel(fields);
     // Must run before the fields get their options, because a select also offers its stored option.
-    this.acceptStoredValues(fields);
+    this.setStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
@@ -309,10 +309,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Lets the fields accept the values of the stored request or permit, although a new request could not contain them: an
-   * option that the back office has removed since, or a date in the past. The fields read them from `props.storedValue`.
+   * Sets `props.storedValue` of the fields to the value in the stored request or permit. The fields accept this value, also
+   * if a new request could not contain it: an option that the back office has removed since, or a date in the past.
    */
-  private acceptStoredValues(fields: FormDefinition) {
+  private setStoredValues(fields: FormDefinition) {
     const storedRequest: Model | undefined = this.storedRequest();
     if (!storedRequest) return;
     for (const { key, props } of getDataFields(fields)) {
@@ -386,10 +386,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private getAccountValues(): Model {
     const account = this.getAccountOfApplicant();
     if (!account) return {};
-    const accountValues = Object.entries(this.getFormValuesFromAccount(account));
-    const isInSubmittedRequest = (key: string) => this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-    const neededValues = accountValues.filter(([key, value]) => hasValue(value) && !isInSubmittedRequest(key));
-    return this.formatPhoneNumbers(Object.fromEntries(neededValues));
+    const accountValues: Model = {};
+    for (const [key, value] of Object.entries(this.getFormValuesFromAccount(account))) {
+      const isInSubmittedRequest = this.isSubmittedRequest() && hasValue(this.initialModel[key]);
+      if (hasValue(value) && !isInSubmittedRequest) accountValues[key] = value;
+    }
+    return this.formatPhoneNumbers(accountValues);
   }
 
   /** Returns form data with its phone numbers in the format of their fields, such as "00971501234567". */

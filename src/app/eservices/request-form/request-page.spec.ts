@@ -324,7 +324,9 @@ describe('RequestPage', () => {
       const page = await openPage();
       survey.openHappinessMeter.mockResolvedValueOnce('no');
       await page.submit();
-      expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ hideConfirmationPopup: false }));
+      expect(survey.openHappinessMeter).not.toHaveBeenCalledWith(
+        expect.objectContaining({ hideConfirmationPopup: true }),
+      );
       expect(replacePage).toHaveBeenCalledExactlyOnceWith('/dashboard');
     });
 

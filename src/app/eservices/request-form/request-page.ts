@@ -6,7 +6,7 @@ import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
 import { normalizeNumber } from '../../common/input-normalization';
-import { HappinessMeterService } from '../../common/happiness-meter/happiness-meter.service';
+import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { Model } from '../../forms/form-definition';
@@ -515,7 +515,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!this.isHidden) this.commonService.replacePage('/dashboard');
   }
 
-  private async isEligibleForAnotherRequest(): Promise<boolean> {
+  /** Whether the account may submit another request of this service. */
+  private async canSubmitAnotherRequest(): Promise<boolean> {
+    if (this.isResubmission()) return false;
     // If this check fails to load, the next form repeats it and shows the error.
     const error = await this.findAccountError().catch(() => undefined);
     return !error;
@@ -541,19 +543,25 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * whether they want to. Users who may not submit another request see only the survey.
    */
   protected async openHappinessMeter(): Promise<boolean> {
-    const canSubmitAnother = !this.isResubmission() && (await this.isEligibleForAnotherRequest());
-    const serviceKey = this.getSurveyedService();
-    const service = serviceKey && AppConstants.SERVICES[serviceKey];
-    const answer = await this.survey.openHappinessMeter({
-      name: service?.Name,
-      code: service?.Code,
-      // Visitors rate the whole app, because a survey about a service contains the contact data of the account.
-      isGlobal: !service || !this.auth.isAuth.value,
-      hideConfirmationPopup: !canSubmitAnother,
-      description: this.getQuestionAfterSurvey(),
-    });
+    const surveyTarget = this.getSurveyTarget();
+    if (!(await this.canSubmitAnotherRequest())) {
+      await this.survey.openHappinessMeter({ ...surveyTarget, hideConfirmationPopup: true });
+      return false;
+    }
+    const question = this.getQuestionAfterSurvey();
+    const answer = await this.survey.openHappinessMeter({ ...surveyTarget, description: question });
     // If the survey fails to load, the form opens again without a question.
-    return canSubmitAnother && answer !== 'no';
+    return answer === 'yes' || answer === 'notAsked';
+  }
+
+  /** Returns what the satisfaction survey is about: the service of the request, or the whole app. */
+  private getSurveyTarget(): HappinessMeterTarget {
+    const serviceKey = this.getSurveyedService();
+    // The survey about a service contains the contact data of the account, so visitors rate the whole app.
+    const isVisitor = !this.auth.isAuth.value;
+    if (!serviceKey || isVisitor) return { isGlobal: true };
+    const { Name, Code } = AppConstants.SERVICES[serviceKey];
+    return { name: Name, code: Code };
   }
 }
 
