@@ -346,6 +346,7 @@ export class AuthService {
     const requestedUrl = returnUrl ?? this.commonService.getLocalStorage(RETURN_URL_KEY);
     this.commonService.removeLocalStorageKey(RETURN_URL_KEY);
     const formUrl = await this.findFormOfVisitor();
+    // Gives this form to the account, and deletes all other forms of visitors.
     this.drafts.adoptVisitorDraft(formUrl);
     // The session may have expired while the app was waiting for the user.
     if (!this.token) return;
@@ -359,9 +360,10 @@ export class AuthService {
   private async findFormOfVisitor(): Promise<string | undefined> {
     const { url, hasRequiredSignIn } = this.signInOrigin;
     if (!this.drafts.hasVisitorDraft(url)) return undefined;
-    // Otherwise the next person may have opened the sign-in from the menu of the form.
-    const isFormOfUser = hasRequiredSignIn || (await this.askToContinueForm());
-    return isFormOfUser ? url : undefined;
+    // The visitor has signed in to submit this form.
+    if (hasRequiredSignIn) return url;
+    // The user has opened the sign-in from the menu. The form may belong to a person who has used the device before.
+    return (await this.askToContinueForm()) ? url : undefined;
   }
 
   private async askToContinueForm(): Promise<boolean> {
