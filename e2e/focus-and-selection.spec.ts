@@ -103,6 +103,21 @@ test('a field that the user has focused during the page transition keeps the foc
   await expect(email).toHaveValue('individual@example.com');
 });
 
+test('a page that the user opens from the menu gets the focus when the menu has closed', async ({
+  backOffice,
+  page,
+}) => {
+  // The second time, the page opens at once, so that its transition ends before the menu has closed.
+  await backOffice.openApp(page, '/settings', { language: 'en' });
+  await navigate(page, '/home');
+  const menu = page.locator('ion-menu:visible');
+  await page.getByRole('button', { name: 'menu' }).click();
+  await expect(menu).toBeFocused();
+  await menu.getByRole('button', { name: 'Settings' }).click();
+  await expect(menu).toHaveCount(0);
+  await expect(page.getByRole('heading', { name: 'Settings', level: 1 })).toBeFocused();
+});
+
 test('after the user has removed a row, the next row has the focus, or else the previous row or the first field', async ({
   backOffice,
   page,

@@ -66,7 +66,9 @@ export class PageFocus {
 
   private restoreFocusIfLost() {
     const { activeElement, body } = this.document;
-    const isFocusLost = !activeElement || activeElement === body;
+    // The closed menu is hidden, but browsers remove the focus from its buttons a little later.
+    const isInMenu = !!activeElement?.closest('ion-menu');
+    const isFocusLost = !activeElement || activeElement === body || isInMenu;
     if (isFocusLost) this.focusClickedControlOrHeading();
   }
 
