@@ -209,9 +209,14 @@ test('the buttons of a confirmation dialog do not cover its text even in a very 
   const form = new Form(page);
   await form.fill({ City: 'Amman' });
   await form.root.getByRole('button', { name: 'Cancel' }).click();
-  const [textBounds, buttonBounds] = [/will be lost/, 'Yes'].map((text) => dialog(page).getByText(text).boundingBox());
-  const { y, height } = (await textBounds)!;
-  expect(y + height).toBeLessThanOrEqual((await buttonBounds)!.y);
+  // The dialog still moves while it opens.
+  await expect(async () => {
+    const text = (await dialog(page)
+      .getByText(/will be lost/)
+      .boundingBox())!;
+    const button = (await dialog(page).getByText('Yes').boundingBox())!;
+    expect(text.y + text.height).toBeLessThanOrEqual(button.y);
+  }).toPass();
 });
 
 test('a user opens the satisfaction survey from the menu', async ({ page, backOffice }) => {
