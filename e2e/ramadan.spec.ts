@@ -63,6 +63,8 @@ test('the contact and social media buttons of the Ramadan companion open website
     const [newTab] = await Promise.all([context.waitForEvent('page'), page.getByRole('button', { name }).click()]);
     await expect(newTab).toHaveURL(new RegExp(`${address}$`));
     await newTab.close();
+    // The app ignores a double tap, which would open two tabs. No user returns from a website so fast.
+    await page.waitForTimeout(1000);
     await expect(page.locator('ion-toast')).toHaveCount(0);
   }
 });
