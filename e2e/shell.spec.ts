@@ -1,4 +1,5 @@
 import { devices, type Locator, type Page, type Response } from '@playwright/test';
+import { readFileSync } from 'node:fs';
 import { gzipSync } from 'node:zlib';
 import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
@@ -353,10 +354,9 @@ test('a browser that is too old for the app shows a message in Arabic and Englis
 /** Blocks all chunks that contain `word`. Returns a function that unblocks them. */
 async function blockChunks(page: Page, word: string) {
   let isBlocked = true;
-  await page.route(/\/chunk-.*js/, async (route) => {
-    // `route.fetch()` would throw an error if the test ends while the app is still preloading chunks.
-    const chunk = await fetch(route.request().url());
-    const isMissing = isBlocked && (await chunk.text()).includes(word);
+  await page.route(/\/chunk-.*js/, (route) => {
+    const chunk = readFileSync(`dist/app${new URL(route.request().url()).pathname}`, 'utf8');
+    const isMissing = isBlocked && chunk.includes(word);
     return isMissing ? route.abort() : route.continue();
   });
   return () => (isBlocked = false);
