@@ -7,7 +7,7 @@ import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
 import { ModalService } from '../page/modal.service';
 import { Drafts } from './drafts';
-import { PageHistory } from './page-history';
+import { isReplacement, PageHistory } from './page-history';
 
 /** Asks the user for confirmation before their input is lost. */
 @Injectable({ providedIn: 'root' })
@@ -65,15 +65,15 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const hasLoadingOverlay = inject(CommonService).showLoader;
   if (inject(PageHistory).isReplacingPage) return true;
 
-  const { trigger, extras } = router.currentNavigation()!;
+  const navigation = router.currentNavigation()!;
   // The history entry of a URL that the user has typed has no state.
-  const isBackButton = trigger === 'popstate' && inject(Location).getState() !== null;
+  const isBackButton = navigation.trigger === 'popstate' && inject(Location).getState() !== null;
   if (isBackButton && hasLoadingOverlay) return false;
   if (isBackButton && (await closeDialogOrMenu(modals, menus))) return false;
 
   const forms = drafts.findUnsavedForms(router.url);
   // At the start of the history, the back arrow replaces the page with the home page.
-  const isGoingBack = isBackButton || (trigger === 'imperative' && extras.replaceUrl);
+  const isGoingBack = isBackButton || isReplacement(navigation);
   const losesInput = forms.some((form) => isGoingBack || !form.canBecomeDraft);
   if (!losesInput) return true;
   const isConfirmed = await dialog.confirm();

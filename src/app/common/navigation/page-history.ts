@@ -1,8 +1,15 @@
 import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
-import { NavigationEnd, Router } from '@angular/router';
+import { Navigation, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter } from 'rxjs';
+
+/**
+ * Whether the app has opened a page in place of the visible one. Angular also sets `replaceUrl` if the user types a URL or
+ * navigates back.
+ */
+export const isReplacement = ({ trigger, extras }: Navigation): boolean =>
+  trigger === 'imperative' && !!extras.replaceUrl;
 
 /** Navigates back, and replaces the visible page. Knows the URL of the previous page in the browser history. */
 @Injectable({ providedIn: 'root' })
@@ -38,11 +45,7 @@ export class PageHistory {
   /** Whether the new page has replaced the page with `leftUrl` in the browser history, instead of being added to it. */
   private hasReplacedPage(leftUrl: string): boolean {
     const hasReloadedPage = this.router.url === leftUrl;
-    if (hasReloadedPage) return true;
-    const { trigger, extras } = this.router.currentNavigation()!;
-    // Angular also sets `replaceUrl` if the user has typed a URL, but then the browser has added the page.
-    const isOpenedByApp = trigger === 'imperative';
-    return isOpenedByApp && !!extras.replaceUrl;
+    return hasReloadedPage || isReplacement(this.router.currentNavigation()!);
   }
 
   /** Stores the previous URL in the browser history, because the app needs it after a reload or a navigation back. */

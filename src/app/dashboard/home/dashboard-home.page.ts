@@ -13,6 +13,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
+import { isReplacement } from '../../common/navigation/page-history';
 import { DataPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { getFullName } from '../../eservices/request-form/applicant';
@@ -77,16 +78,10 @@ export class DashboardHomePage extends DataPage {
 
   override ionViewWillEnter() {
     super.ionViewWillEnter();
-    // The new request is the first entry.
-    if (this.isOpenedAfterSubmit()) this.content().scrollToTop();
-  }
-
-  /** Whether the dashboard has replaced a form. The app does this after a submit. */
-  private isOpenedAfterSubmit(): boolean {
+    // After a submit, the dashboard replaces the form. The new request is its first entry.
     const navigation = this.router.lastSuccessfulNavigation();
-    // Angular also sets `replaceUrl` if the user navigates back.
-    const isOpenedByApp = navigation?.trigger === 'imperative';
-    return isOpenedByApp && !!navigation.extras.replaceUrl;
+    const isOpenedAfterSubmit = !!navigation && isReplacement(navigation);
+    if (isOpenedAfterSubmit) this.content().scrollToTop();
   }
 
   protected loadPageData() {
