@@ -37,10 +37,6 @@ export class BannerPage extends DataPage {
     ),
   );
   readonly banners = this.createLoader(() => this.portalContent.getBannerContent());
-  /** Whether the banners have neither loaded nor failed. The cards below are hidden then, because they would still move. */
-  readonly isWaitingForBanners = computed(
-    () => this.banners.value() === undefined && this.banners.state() !== 'failed',
-  );
 
   private readonly ramadanCard = {
     picture: 'ramdan-app/new-home-logo.svg',

@@ -54,6 +54,8 @@ export class DataLoader<T, Args extends unknown[] = []> {
   /** The arguments of the latest call. */
   readonly args = this.latestArgs.asReadonly();
   readonly state = this.latestState.asReadonly();
+  /** Whether there is neither a value nor an error yet. */
+  readonly isPending = computed(() => this.value() === undefined && this.state() !== 'failed');
 
   private call = Subscription.EMPTY;
   /** The language and the arguments of the latest call, as JSON. */

@@ -91,10 +91,8 @@ export class ServiceDetailsPagePage extends DataPage {
    * load.
    */
   readonly pageTitle = computed(() => {
-    const serviceGroups = this.requestDetails.value();
-    const isLoading = serviceGroups === undefined && this.requestDetails.state() !== 'failed';
-    if (isLoading) return '';
-    const serviceGroup = serviceGroups?.find(({ itemId }) => itemId === Number(this.idRequest));
+    if (this.requestDetails.isPending()) return '';
+    const serviceGroup = this.requestDetails.value()?.find(({ itemId }) => itemId === Number(this.idRequest));
     return serviceGroup?.name || this.translate.instant(this.audience);
   });
   /** Index of the selected service. */
