@@ -1,9 +1,9 @@
 import { HttpClient } from '@angular/common/http';
 import { DOCUMENT, inject, Injectable } from '@angular/core';
-import { Router } from '@angular/router';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
+import { PageHistory } from '../common/navigation/page-history';
 
 /** Milliseconds after which the app stops waiting for the server. */
 const SERVER_TIMEOUT = 10_000;
@@ -17,8 +17,8 @@ export class PageLoadError {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly document = inject(DOCUMENT);
+  private readonly history = inject(PageHistory);
   private readonly http = inject(HttpClient);
-  private readonly router = inject(Router);
   private readonly unsavedChanges = inject(UnsavedChangesDialog);
 
   /** Shows the error, and reloads the app at the URL of the failed page if the user taps "Try again". */
@@ -27,20 +27,15 @@ export class PageLoadError {
     if (result !== 'onConfirm') return;
     // Without a connection, the browser would replace the app with its offline page.
     if (!(await this.isServerAvailable())) return this.show(url);
-    if (await this.unsavedChanges.confirmUnload()) await this.reloadAppAt(url);
+    if (!(await this.unsavedChanges.confirmUnload())) return;
+    // The back arrow of this page then leads to the visible page.
+    this.history.addPage(url);
+    this.document.location.reload();
   }
 
   private async isServerAvailable(): Promise<boolean> {
     const { pathname } = this.document.location;
     const request = this.http.head(pathname, { observe: 'response', cache: 'no-store', timeout: SERVER_TIMEOUT });
     return !!(await this.commonService.send(request));
-  }
-
-  /** Reloads the app at another page. The back arrow of this page leads to the visible page. */
-  private async reloadAppAt(url: string) {
-    // Replaces all routes with an empty one, so that the router adds the URL to the history without loading the page.
-    this.router.resetConfig([{ path: '**', children: [] }]);
-    await this.router.navigateByUrl(url);
-    this.document.location.reload();
   }
 }

@@ -59,6 +59,11 @@ export class PageHistory {
     return this.location.getState() as { readonly previousUrl?: string } | null;
   }
 
+  /** Adds a page to the browser history without opening it. It opens when the app is reloaded. */
+  addPage(url: string) {
+    this.location.go(url, '', { previousUrl: this.visibleUrl });
+  }
+
   /** Opens the previous page, or the home page if the user has opened the app at the visible page. */
   back() {
     if (this.previousUrl) this.navController.back();
