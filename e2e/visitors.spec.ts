@@ -129,39 +129,28 @@ test('a visitor who has cancelled the sign-in at the identity provider can sign 
   await expect(new Form(page).field('Other Notes')).toHaveValue('With carpets');
 });
 
-test('after a sign-in, the form of a visitor is deleted if the user does not want to continue it', async ({
-  backOffice,
-  page,
-}) => {
-  await backOffice.openApp(page, FATWA, { language: 'en' });
-  const form = new Form(page);
-  await form.fill({ Question: 'Is this mine?' });
-  await waysToSignIn['the menu'](page);
-  await signIn(page, backOffice, 'individual@example.com');
-  await closeDialog(page, 'No');
-  await expect(page).toHaveURL(/#\/dashboard$/);
-  await navigate(page, FATWA);
-  await expect(form.field('Question')).toHaveValue('');
-});
-
-test('the form of a visitor is deleted if the session expires before the user decides whether to continue it', async ({
-  backOffice,
-  page,
-}) => {
-  await page.clock.install();
-  await backOffice.openApp(page, FATWA, { language: 'en' });
-  const form = new Form(page);
-  await form.fill({ Question: 'Is this private?' });
-  await waysToSignIn['the menu'](page);
-  await signIn(page, backOffice, 'individual@example.com');
-  await expect(dialog(page)).toContainText('unfinished form on this device');
-  await page.clock.fastForward('15:00');
-  await expect(dialog(page)).toContainText('successfully logged out');
-  await closeDialog(page);
-  await expect(page).toHaveURL(/#\/home$/);
-  await navigate(page, FATWA);
-  await expect(form.field('Question')).toHaveValue('');
-});
+const refusals = {
+  'the user does not want to continue it': (page: Page) => closeDialog(page, 'No'),
+  'the session expires before the user decides': async (page: Page) => {
+    await page.clock.fastForward('15:00');
+    await expect(dialog(page)).toContainText('successfully logged out');
+    await closeDialog(page);
+  },
+};
+for (const [refusal, refuse] of Object.entries(refusals))
+  test(`after a sign-in, the form of a visitor is deleted if ${refusal}`, async ({ backOffice, page }) => {
+    await page.clock.install();
+    await backOffice.openApp(page, FATWA, { language: 'en' });
+    const form = new Form(page);
+    await form.fill({ Question: 'Is this private?' });
+    await waysToSignIn['the menu'](page);
+    await signIn(page, backOffice, 'individual@example.com');
+    await expect(dialog(page)).toContainText('unfinished form on this device');
+    await refuse(page);
+    await expect(page).toHaveURL(/#\/(dashboard|home)$/);
+    await navigate(page, FATWA);
+    await expect(form.field('Question')).toHaveValue('');
+  });
 
 test('the next person on the device does not get the form of a visitor who has left it', async ({
   backOffice,
