@@ -216,16 +216,7 @@ export class AuthService {
     const losesInput = this.drafts.hasInputOfCurrentUser;
     if (losesInput && !(await this.unsavedChanges.confirm())) return;
     this.drafts.deleteInputOfCurrentUser();
-    await this.endSession();
-    if (this.identityProvider.needsSignOutPage) {
-      // Otherwise the browser would ask this user about the drafts of earlier users.
-      this.drafts.deleteAllInput();
-      // This page replaces the app and then opens it again. The app shows the message afterwards.
-      this.identityProvider.openSignOutPage();
-      return;
-    }
-    this.UAEPassLogout();
-    await this.showSignedOutMessage();
+    await this.signOut(true);
   }
 
   /**
@@ -233,13 +224,18 @@ export class AuthService {
    * after the next sign-in.
    */
   async expireSession() {
+    // The sign-out page of the identity provider replaces the app, which deletes all drafts.
+    const canReplaceApp = !this.drafts.hasInput;
+    await this.signOut(canReplaceApp);
+  }
+
+  /** Signs the user out of the app and at the identity provider, whose sign-out page may replace the app. */
+  private async signOut(canReplaceApp: boolean) {
     const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
     await this.endSession();
-    // The sign-out page would delete the drafts, because it replaces the app. Then the next sign-out opens it.
-    const canReplaceApp = !this.drafts.hasInput;
-    if (canReplaceApp && this.identityProvider.needsSignOutPage) return this.identityProvider.openSignOutPage();
-    this.UAEPassLogout();
-    await this.showSignedOutMessage(hasUnsavedInput);
+    const isAppReplaced = await this.UAEPassLogout(canReplaceApp);
+    // The sign-out page opens the app again, which then shows the message.
+    if (!isAppReplaced) await this.showSignedOutMessage(hasUnsavedInput);
   }
 
   /** Makes the user a visitor: destroys all pages, removes the session and shows the home page. */
@@ -267,9 +263,9 @@ export class AuthService {
     return this.storedToken?.accessToken !== this.token?.accessToken;
   }
 
-  /** Signs the user out at the identity provider in the background. Only phones support this, browsers do not. */
-  UAEPassLogout() {
-    this.identityProvider.signOutInBackground(settings.identityProvider.portal);
+  /** Signs the user out at the identity provider. Returns whether its sign-out page replaces the app. */
+  UAEPassLogout(canReplaceApp = false): Promise<boolean> {
+    return this.identityProvider.signOut(canReplaceApp);
   }
 
   /** Signs the user out at the identity provider after an unfinished sign-in to the app. */
@@ -300,14 +296,10 @@ export class AuthService {
    * Updates this browser tab after the user has signed in or out in another tab. Reloads the app, unless this deletes
    * unsaved input. Then visitors continue with their form, and users can do so after they have signed in again.
    */
-  private async followOtherTabs() {
+  private followOtherTabs() {
     const canReload = !this.drafts.hasInput;
-    if (canReload) return location.reload();
-    const isVisitor = !this.token;
-    if (isVisitor) return;
-    const hasUnsavedInput = this.drafts.hasInputOfCurrentUser;
-    await this.endSession();
-    await this.showSignedOutMessage(hasUnsavedInput);
+    if (canReload) location.reload();
+    else if (this.token) this.expireSession();
   }
 
   private get storedToken(): UserToken | null {

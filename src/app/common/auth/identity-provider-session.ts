@@ -3,6 +3,7 @@ import { defer, firstValueFrom } from 'rxjs';
 import { BrowserService } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
+import { Drafts } from '../navigation/drafts';
 import { storage } from '../storage';
 
 /** URL of the web app to which the identity provider redirects the user after a sign-in or sign-out. */
@@ -28,6 +29,7 @@ const SIGN_OUT_KEY = 'uaepassSessionEnds';
 export class IdentityProviderSession {
   private readonly browser = inject(BrowserService);
   private readonly commonService = inject(CommonService);
+  private readonly drafts = inject(Drafts);
 
   /** Resolves when the latest sign-out in the background has ended. */
   private backgroundSignOut = Promise.resolve();
@@ -41,16 +43,27 @@ export class IdentityProviderSession {
     return storage.get(OPEN_SESSION_KEY) !== null;
   }
 
-  /** Whether the app must call `openSignOutPage()`. Without a connection, the next sign-out or sign-in does this. */
-  get needsSignOutPage(): boolean {
-    return this.isOpen && !this.browser.canOpenHiddenWebsites && navigator.onLine;
+  /**
+   * Signs the user out at the identity provider. Returns whether its sign-out page replaces the app, which deletes all
+   * unsaved input. If this is not possible, the next sign-out or sign-in ends the session.
+   */
+  async signOut(canReplaceApp: boolean): Promise<boolean> {
+    if (this.browser.canOpenHiddenWebsites) {
+      this.signOutInBackground(portal);
+      return false;
+    }
+    const opensSignOutPage = this.isOpen && canReplaceApp && navigator.onLine;
+    if (opensSignOutPage) this.openSignOutPage();
+    return opensSignOutPage;
   }
 
   /** Replaces the app with the sign-out page of the identity provider, which then leads back to the app. */
-  openSignOutPage() {
+  private openSignOutPage() {
     storage.set(SIGN_OUT_KEY, true);
     // Otherwise `assets/authstate.js` would continue a sign-in that the user has cancelled.
     storage.remove(NEXT_SIGN_IN_KEY);
+    // Otherwise the browser would ask this user about the drafts of earlier users.
+    this.drafts.deleteAllInput();
     location.assign(getSignOutUrl(REDIRECT_URI));
   }
 
@@ -64,7 +77,7 @@ export class IdentityProviderSession {
 
   /**
    * Signs the user out in the background. The sign-out page then redirects to `returnUrl`. Does nothing in a browser, see
-   * `openSignOutPage()`.
+   * `signOut()`.
    */
   signOutInBackground(returnUrl: string) {
     this.backgroundSignOut = this.loadSignOutPage(returnUrl);
