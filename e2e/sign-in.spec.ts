@@ -418,7 +418,7 @@ test.describe('National digital identity', () => {
     await expect(page).toHaveURL(/#\/home$/);
   });
 
-  for (const reason of ['unsaved input', 'no connection'])
+  for (const reason of ['unsaved input', 'no connection', 'no response'])
     test(`if the app cannot end the session at the identity provider because of ${reason}, the next sign-out ends it`, async ({
       backOffice,
       context,
@@ -431,11 +431,13 @@ test.describe('National digital identity', () => {
       await expect(notes).toBeVisible();
       const hasInput = reason === 'unsaved input';
       if (hasInput) await notes.fill('With carpets');
-      else await context.setOffline(true);
+      await context.setOffline(reason === 'no connection');
+      if (reason === 'no response') await context.route('**/identity-provider', () => undefined);
       await page.clock.fastForward('15:00');
       await expectError(page, hasInput ? submit.formWaits : submit.SuccessfullyLoggedOutDetails);
 
       await context.setOffline(false);
+      await context.unrouteAll();
       await page.evaluate(() => (location.hash = '/sign-in'));
       await submitCredentials(page, 'donor@example.com');
       await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { defer, firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom, timeout } from 'rxjs';
 import { BrowserService } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
@@ -19,6 +19,8 @@ const OPEN_SESSION_KEY = 'uaepassSessionOpen';
 const NEXT_SIGN_IN_KEY = 'uaepassSession';
 /** Storage key that is set while the sign-out page of the identity provider is open instead of the app. */
 const SIGN_OUT_KEY = 'uaepassSessionEnds';
+/** Milliseconds after which the app stops waiting for the identity provider. */
+const RESPONSE_TIMEOUT = 5_000;
 
 /**
  * Signs users out at the identity provider, because the next user of the device could otherwise continue their session.
@@ -52,9 +54,16 @@ export class IdentityProviderSession {
       this.signOutInBackground(portal);
       return false;
     }
-    const opensSignOutPage = this.isOpen && canReplaceApp && navigator.onLine;
+    const opensSignOutPage = this.isOpen && canReplaceApp && (await this.isProviderAvailable());
     if (opensSignOutPage) this.openSignOutPage();
     return opensSignOutPage;
+  }
+
+  /** Whether the identity provider responds. Otherwise the user would see an error page of the browser. */
+  private async isProviderAvailable(): Promise<boolean> {
+    // The app cannot read the response, because it comes from another website.
+    const response = defer(() => fetch(root, { mode: 'no-cors', cache: 'no-store' }));
+    return !!(await this.commonService.send(response.pipe(timeout(RESPONSE_TIMEOUT))));
   }
 
   /** Replaces the app with the sign-out page of the identity provider, which then leads back to the app. */
