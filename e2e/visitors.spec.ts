@@ -30,6 +30,9 @@ async function clickAtIdentityProvider(page: Page, link: string) {
   await (await popup).getByRole('link', { name: link }).click();
 }
 
+/** Call this before filling in the next page, because the sign-in page has a field with the same label. */
+const waitUntilSignInPageIsHidden = (page: Page) => expect(page.locator('app-sign-in')).toBeHidden();
+
 async function submitRegistration(page: Page) {
   await page.getByRole('button', { name: 'Continue' }).click();
   await closeDialog(page);
@@ -40,6 +43,7 @@ const detours = {
   'creates an account': async (page: Page, backOffice: BackOffice) => {
     const email = 'noura@example.com';
     await page.getByRole('link', { name: 'Create a new account' }).click();
+    await waitUntilSignInPageIsHidden(page);
     const form = new Form(page);
     await form.fill({ [labels.email]: email, ...passwords });
     await form.selectInPicker(labels.registrationType, 'Individual');
@@ -63,8 +67,7 @@ const detours = {
   },
   'requests a new password': async (page: Page, backOffice: BackOffice) => {
     await page.getByRole('link', { name: 'Forgot Password' }).click();
-    // The sign-in page has a field with the same label.
-    await expect(page.locator('app-sign-in')).toBeHidden();
+    await waitUntilSignInPageIsHidden(page);
     await new Form(page).fill({ [labels.email]: 'individual@example.com' });
     await page.getByRole('button', { name: 'Reset' }).click();
     await closeDialog(page);
