@@ -237,22 +237,36 @@ test.describe('National digital identity', () => {
     expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toHaveLength(1);
   });
 
-  test('a sign-in that a visitor has left open at the identity provider does not replace the session of the next user', async ({
-    page,
-    backOffice,
-  }) => {
-    await openSignIn(page, backOffice);
-    const popup = page.waitForEvent('popup');
-    await clickSignIn(page);
-    const signInOfVisitor = (await popup).getByRole('link', { name: 'Ahmed' });
-    await expect(signInOfVisitor).toBeVisible();
-    await submitCredentials(page, 'donor@example.com');
-    await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
-    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-    await signInOfVisitor.click();
-    await expect(page).toHaveURL(/#\/dashboard$/);
-    await expect(page.getByRole('heading', { name: /^Welcome فاطمة/ })).toBeVisible();
-  });
+  const events: Record<string, (page: Page, backOffice: BackOffice) => Promise<unknown>> = {
+    'the visitor has opened another page': async (page) => {
+      await page.getByRole('link', { name: 'logo' }).click();
+      await expect(page).toHaveURL(/#\/home$/);
+    },
+    '15 minutes without activity': (page) => page.clock.fastForward('15:00'),
+    'the next user has signed in with a password': async (page, backOffice) => {
+      await submitCredentials(page, 'donor@example.com');
+      await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+      await expect(page.locator('app-sign-in')).toHaveCount(0);
+    },
+  };
+  for (const [event, causeEvent] of Object.entries(events))
+    test(`a sign-in at the identity provider has no effect after ${event}`, async ({ page, backOffice }) => {
+      await page.clock.install();
+      await openSignIn(page, backOffice);
+      const popupOpens = page.waitForEvent('popup');
+      await clickSignIn(page);
+      const popup = await popupOpens;
+      const signInOfVisitor = popup.getByRole('link', { name: 'Ahmed' });
+      await expect(signInOfVisitor).toBeVisible();
+      await causeEvent(page, backOffice);
+      const popupCloses = popup.waitForEvent('close');
+      await signInOfVisitor.click();
+      await popupCloses;
+      await page.goto('/#/faq');
+      await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+      await expect(modal(page)).toHaveCount(0);
+      expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
+    });
 
   test('a user who signs in with a password instead of the national digital identity can edit their profile', async ({
     page,

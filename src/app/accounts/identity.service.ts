@@ -146,8 +146,13 @@ export class IdentityService {
     return expectedUrl;
   }
 
-  /** Opens the page /authstate, which completes the sign-in or shows why it has failed. */
+  /**
+   * Opens the page /authstate, which completes the sign-in or shows why it has failed. Does nothing if the visitor has
+   * cancelled the sign-in meanwhile, for example by opening another page.
+   */
   private openResultPage(resultUrl: string) {
+    const isSignInRunning = oauthState.exists;
+    if (!isSignInRunning) return;
     const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
     const isSignedIn = code && !error;
     const result: Record<string, string> = isSignedIn ? { code, state } : { error: error ?? 'access_denied' };

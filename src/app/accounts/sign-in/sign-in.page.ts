@@ -100,9 +100,19 @@ export class SignInPage extends AccountPage {
     // Otherwise the next user of the device could link this identity to their account.
     const opensRegistration = this.router.url.startsWith('/register/uaepass');
     if (this.comesFromIdentityProvider && !opensRegistration) this.identity.profile.set(null);
+    const opensResult = this.router.url.startsWith('/authstate');
+    if (!opensResult) oauthState.remove();
+  }
+
+  /** Also cancels the sign-in at the identity provider, because another person may use the device next. */
+  protected override onInactivity() {
+    super.onInactivity();
+    oauthState.remove();
   }
 
   protected async submitForm() {
+    // Another person may have left a sign-in open at the identity provider. It must not replace the session of this user.
+    oauthState.remove();
     // The page may still be open from another person, who could then sign in to the account of this user.
     if (this.linksIdentity() && !(await this.confirmLink())) this.identity.profile.set(null);
     const token = await this.requestToken();
@@ -178,8 +188,6 @@ export class SignInPage extends AccountPage {
 
   private completeSignIn({ access_Token, token_Type, expires_In }: TokenResult) {
     this.resetForm();
-    // Another person may have left a sign-in open at the identity provider. It must not replace this session.
-    oauthState.remove();
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
   }
 
