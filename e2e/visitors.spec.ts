@@ -117,7 +117,7 @@ for (const [name, openSignIn] of Object.entries(waysToSignIn))
     await expect(form.field('Question')).toHaveValue(question);
   });
 
-test('a visitor who has cancelled the sign-in at the identity provider can sign in again and continue their form', async ({
+test('a visitor who cancels the sign-in at the identity provider returns to their form', async ({
   backOffice,
   page,
 }) => {
@@ -125,11 +125,12 @@ test('a visitor who has cancelled the sign-in at the identity provider can sign 
   await submitDonation(page);
   await clickAtIdentityProvider(page, 'Refuse');
   await closeDialog(page);
-  await expect(page).toHaveURL(/#\/home$/);
-  await waysToSignIn['the menu'](page);
+  const form = new Form(page);
+  await expect(form.field('Other Notes')).toHaveValue('With carpets');
+  await form.submit();
+  await closeDialog(page);
   await signIn(page, backOffice, 'individual@example.com');
-  await closeDialog(page, 'Yes');
-  await expect(new Form(page).field('Other Notes')).toHaveValue('With carpets');
+  await expect(form.field('Other Notes')).toHaveValue('With carpets');
 });
 
 const refusals = {

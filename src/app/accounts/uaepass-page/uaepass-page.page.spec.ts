@@ -3,6 +3,7 @@ import { provideLocationMocks } from '@angular/common/testing';
 import { TestBed } from '@angular/core/testing';
 import { DefaultUrlSerializer, Router } from '@angular/router';
 import { AuthService } from '../../common/auth/auth.service';
+import { SignInOrigin } from '../../common/auth/sign-in-origin';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { IdentityService } from '../identity.service';
@@ -24,6 +25,7 @@ describe('UaepassPagePage', () => {
         { provide: AuthService, useValue: { token: null } },
         { provide: IdentityService, useValue: identity },
         { provide: DialogService, useValue: { showMessage } },
+        { provide: SignInOrigin, useValue: {} },
         {
           provide: CommonService,
           useValue: { replacePage, openNextPage: replacePage, removeLocalStorageKey: vi.fn() },

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ApiException } from '../../api/core';
 import { AuthService } from '../../common/auth/auth.service';
 import { IdentityProviderSession } from '../../common/auth/identity-provider-session';
+import { SignInOrigin } from '../../common/auth/sign-in-origin';
 import { CommonService } from '../../common/common.service';
 import { DialogData } from '../../common/dialog/dialog-data';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -33,6 +34,12 @@ export class UaepassPagePage {
   private readonly identity = inject(IdentityService);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly signInOrigin = inject(SignInOrigin);
+
+  /** URL of the unsaved form from which the visitor has opened the sign-in. Without such a form, that of the home page. */
+  private get urlBeforeSignIn(): string {
+    return this.signInOrigin.formUrl ?? '/home';
+  }
 
   /** Completes the sign-in. The identity provider has redirected to this page with either a `code` or an `error`. */
   async ionViewWillEnter() {
@@ -47,7 +54,7 @@ export class UaepassPagePage {
     if (code && isStartedByThisApp) await this.signIn(code);
     else if (this.auth.token) await this.commonService.replacePage('/dashboard');
     else if (code) await this.showErrorAndOpenPage('generic-error.uaepassagain', '/sign-in');
-    else if (error) await this.showErrorAndOpenPage('generic-error.uaepasscanceled', '/home');
+    else if (error) await this.showErrorAndOpenPage('generic-error.uaepasscanceled', this.urlBeforeSignIn);
   }
 
   /** Signs the user in to the account that is linked to their identity. If there is none, asks them to link one. */
@@ -61,7 +68,7 @@ export class UaepassPagePage {
       this.identity.profile.set(profile);
       await this.askToLinkAccount();
     } catch (error) {
-      await this.showErrorAndOpenPage(getErrorMessage(error), '/home');
+      await this.showErrorAndOpenPage(getErrorMessage(error), this.urlBeforeSignIn);
     }
   }
 

@@ -350,12 +350,11 @@ export class AuthService {
    * belongs to another person.
    */
   private async findFormOfVisitor(): Promise<string | undefined> {
-    const { url, hasRequiredSignIn } = this.signInOrigin;
-    if (!this.drafts.hasVisitorDraft(url)) return undefined;
-    // The visitor has signed in to submit this form.
-    if (hasRequiredSignIn) return url;
+    const { formUrl, hasRequiredSignIn } = this.signInOrigin;
+    // If `hasRequiredSignIn` is true, the visitor has signed in to submit this form.
+    if (!formUrl || hasRequiredSignIn) return formUrl;
     // The user has opened the sign-in from the menu. The form may belong to a person who has used the device before.
-    return (await this.askToContinueForm()) ? url : undefined;
+    return (await this.askToContinueForm()) ? formUrl : undefined;
   }
 
   private async askToContinueForm(): Promise<boolean> {

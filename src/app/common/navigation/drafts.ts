@@ -87,8 +87,11 @@ export class Drafts {
   }
 
   /** Whether a visitor has left input in a form with this URL. */
-  hasVisitorDraft(formUrl: string): boolean {
-    return this.drafts.some(({ url, accountId }) => url === formUrl && !accountId);
+  hasVisitorInput(formUrl: string): boolean {
+    const hasDraft = this.drafts.some(({ url, accountId }) => url === formUrl && !accountId);
+    // Without an account ID, the existing pages are those of a visitor.
+    const hasUnsavedForm = !this.accountId && this.findUnsavedForms(formUrl).length > 0;
+    return hasDraft || hasUnsavedForm;
   }
 
   /**
