@@ -262,8 +262,8 @@ test.describe('National digital identity', () => {
       const popupCloses = popup.waitForEvent('close');
       await signInOfVisitor.click();
       await popupCloses;
-      await page.goto('/#/faq');
-      await expect(page.getByRole('heading', { name: 'FAQ' })).toBeVisible();
+      // The app would show the result in this time.
+      await page.waitForTimeout(1000);
       await expect(modal(page)).toHaveCount(0);
       expect(await backOffice.getCalls('AuthClient.loginByUaePass')).toEqual([]);
     });
