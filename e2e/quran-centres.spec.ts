@@ -171,6 +171,8 @@ test('the registration for a competition offers only subcategories of the select
   );
   const subCategory = form.root.getByRole('button', { name: 'Competition Sub Categories' });
   await expect(subCategory).toContainText('Five parts');
+  // This category has no subcategories, so the app must not load them. An error would clear the category.
+  await backOffice.mockResponse('LookupsClient.getCompetitionSubCategoriesByCategoryId', 'serverError');
   await form.selectInPicker('Competition Categories', 'Senior citizens');
   await expect(subCategory).toHaveCount(0);
   await form.submit();

@@ -26,7 +26,7 @@ const TOOK_PART = 266990001;
 const categoryNameFields = { ar: 'new_arabicname', en: 'new_englishname' };
 
 /** IDs of the competition categories that have no subcategories. */
-const categoriesWithoutSubcategories = [
+export const categoriesWithoutSubcategories = [
   'aeb84e64-246d-eb11-a2c6-00155d006f1c',
   '93f3f570-296d-eb11-a2c6-00155d006f1c',
   'aaa1a595-296d-eb11-a2c6-00155d006f1c',

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
+import { of } from 'rxjs';
 import { LookupsClient } from '../../../api/lookups';
 import {
   RegisterInCompetitionTolvaneCentersClient,
@@ -10,7 +11,7 @@ import { loadDependentOptions } from '../../request-form/dependent-options';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { definition } from './new-register-in-competition-tolvane-centers.definition';
+import { categoriesWithoutSubcategories, definition } from './new-register-in-competition-tolvane-centers.definition';
 
 const title = 'forms.headers.registerInCompetition(TolvaneCenters)';
 
@@ -44,7 +45,10 @@ export class NewRegisterInCompetitionTolvaneCentersPage extends RequestPage<Regi
     loadDependentOptions(this, {
       key: 'competitionSubCategories',
       parentKey: 'competitionCategories',
-      loadOptions: (categoryId) => this.lookupsClient.getCompetitionSubCategoriesByCategoryId(categoryId),
+      loadOptions: (categoryId) =>
+        categoriesWithoutSubcategories.includes(categoryId)
+          ? of([])
+          : this.lookupsClient.getCompetitionSubCategoriesByCategoryId(categoryId),
     });
   }
 }
