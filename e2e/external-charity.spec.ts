@@ -325,3 +325,22 @@ test('a charity cancels its cooperation with an external charity', async ({ back
   });
   await form.returnToDashboard();
 });
+
+test('a charity can cancel a cooperation whose external charity is missing or fails to load', async ({
+  backOffice,
+  page,
+}) => {
+  const requestWithoutCharity = await backOffice.createRequest(COOPERATION, {
+    account: 'charity',
+    state: 'approved',
+    values: { nameOfAssociationCenterOrFoundation: null },
+  });
+  await backOffice.mockResponse(`${REGISTRATION}.getRequestById`, 'serverError', { every: true });
+  for (const permitNumber of [requestWithoutCharity.replace('V', 'P'), 'COOPERATION-APPROVED']) {
+    await backOffice.openApp(page, '/services/forms/6/20/cancel-cooperation-with-registered-external-charity', charity);
+    const form = new Form(page);
+    await form.searchPermit('Permit Number', {}, permitNumber);
+    await expect(form.field('Reason for cancellation')).toBeEnabled();
+  }
+  expect(await backOffice.getCalls(`${REGISTRATION}.getRequestById`)).toHaveLength(1);
+});

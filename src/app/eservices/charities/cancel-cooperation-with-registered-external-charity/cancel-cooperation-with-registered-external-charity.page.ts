@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { tap } from 'rxjs';
+import { catchError, of, tap } from 'rxjs';
 import { CancelCooperationWithExternalCharitiesClient } from '../../../api/cancel-cooperation-with-external-charities';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
@@ -10,7 +10,7 @@ import {
   RegisterModifyExternalCharitysClient,
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
-import { getOptionValue } from '../../../forms/option-lists.service';
+import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
 import { divider, FormDefinition, isPreview, longText, Model, row } from '../../../forms/form-definition';
 import { CancellationPage, cancellationTitles } from '../../request-form/cancellation-page';
 import { alreadyCancelled, RequestConfig } from '../../request-form/request-config';
@@ -64,8 +64,13 @@ export class CancelCooperationWithRegisteredExternalCharityPage extends Cancella
 
   /** Loads the external charity of the cooperation, because the form shows its data. */
   protected override loadRelatedData({ nameOfAssociationCenterOrFoundation }: Cooperation) {
-    const charityId = String(getOptionValue(nameOfAssociationCenterOrFoundation));
-    return this.charityClient.getRequestById(charityId).pipe(tap((charity) => (this.charity = charity)));
+    const charityId = getOptionValue(nameOfAssociationCenterOrFoundation);
+    const charityCall = hasValue(charityId) ? this.charityClient.getRequestById(String(charityId)) : of(null);
+    return charityCall.pipe(
+      // The user can cancel the cooperation without this data, because the request body does not contain it.
+      catchError(() => of(null)),
+      tap((charity) => (this.charity = charity)),
+    );
   }
 
   protected override getFormValuesFromStoredRequest(): Model {
