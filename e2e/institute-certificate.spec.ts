@@ -57,7 +57,14 @@ test('an institute replaces the vehicle in a certificate request that was return
   backOffice,
   page,
 }) => {
-  await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/update`, institute);
+  const requestNumber = await backOffice.createRequest(API_CLIENT, {
+    account: 'institute',
+    state: 'returned',
+    values: { certificateId: { value: 'previous-licence', label: 'P-1' } },
+  });
+  const renewedLicence = { id: 'renewed-licence', permitNumber: 'P-2', errorMessage: '1' };
+  await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, { body: renewedLicence });
+  await backOffice.openApp(page, `${dashboardPath}/${requestNumber}/update`, institute);
   const form = new Form(page);
   await expect(form.root.getByRole('button', { name: 'Request Type' })).toBeDisabled();
   await form.root.locator('app-rows').getByRole('button').click();
@@ -72,6 +79,8 @@ test('an institute replaces the vehicle in a certificate request that was return
   expect(await backOffice.getCalls(`${API_CLIENT}.deleteVehicle`)).toHaveLength(1);
   const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
   expect(body).toMatchObject({
+    licenseNumber: 'P-2',
+    certificateId: 'renewed-licence',
     vehicleList: [{ vehicleNumber: '7', isNew: true }],
     documents: [expect.any(String)],
   });

@@ -133,10 +133,11 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     };
   }
 
+  /** Returns the current licence, because the institute may have renewed its licence since the first submit. */
   protected override getFormValuesFromStoredRequest({
     certificateId,
   }: CertificateToWhomItMayConcernRequestRequestDetail): Model {
-    return { certificateId: getOptionValue(certificateId) };
+    return { certificateId: getOptionValue(certificateId), ...this.licenceValues };
   }
 
   protected override findSubmitError() {
