@@ -6,6 +6,7 @@ const pages = {
   '/services/1': ['RequestsClient.getRequests'],
   '/services/1/1/fatwa-request': ['SubRequestsClient.getRequests'],
   '/services/forms/1/4/request-for-quran': ['LookupsClient.getAllTranslatedOptionSetByEntityName'],
+  '/fasting-tent-landing-page': [],
   '/my-requests': ['AnonymousRequestClient.getSubRequestsOption'],
   '/terms-conditions': ['PortalContentClient.getPolicyContent'],
   '/privacy-security-policy': ['PortalContentClient.getCopyRightsContent'],

@@ -9,7 +9,7 @@ import { FormTitleComponent } from '../../../common/chrome/form-title.component'
 import { HeaderWithBackarrowComponent } from '../../../common/chrome/header-with-backarrow.component';
 import { trackForm } from '../../../common/navigation/drafts';
 import { DataPage } from '../../../common/page/data-page';
-import { SkeletonLoaderComponent } from '../../../common/page/skeleton-loader.component';
+import { LoadedDirective } from '../../../common/page/loaded.directive';
 import { OptionListService, optionSet } from '../../../forms/option-lists.service';
 import { FormDefinition, isOptionSelected, picker } from '../../../forms/form-definition';
 import { FormFieldsModule } from '../../../forms/form-fields.module';
@@ -32,8 +32,8 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
     HeaderWithBackarrowComponent,
     IonContent,
     IonHeader,
+    LoadedDirective,
     MealsDistributionPage,
-    SkeletonLoaderComponent,
     TranslatePipe,
   ],
   template: `
@@ -42,7 +42,7 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
     </ion-header>
     <ion-content>
       <app-form-title [formTitle]="'forms.headers.ApplicationForApproval' | translate" />
-      @if (typesLoader.value()) {
+      <ng-container *appLoaded="typesLoader; skeleton: 'form-with-banner'">
         <!-- A selected type alone is no unsaved input. -->
         <form class="velmo-page" [formGroup]="form" (input)="$event.stopPropagation()">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
@@ -58,9 +58,7 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
             }
           </div>
         }
-      } @else {
-        <app-skeleton-loader type="form-with-banner" />
-      }
+      </ng-container>
     </ion-content>
   `,
 })
