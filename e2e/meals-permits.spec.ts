@@ -118,6 +118,26 @@ test('a user can switch between a tent permit and a permit to distribute meals w
   await expect(form.field('Event Name')).toHaveValue('');
 });
 
+test('the form for a tent keeps its input when the user opens another page and returns, or selects another type of tent', async ({
+  backOffice,
+  page,
+}) => {
+  const path = '/services/forms/6/17/fasting-breaking-tent';
+  const dropdownValues = ['Small tent', 'Large tent'].map((label, value) => ({ label, value }));
+  const optionSets = { body: [{ fieldName: 'Request Types', dropdownValues }] };
+  await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', optionSets, { every: true });
+  await backOffice.openApp(page, path, charity);
+  const form = new Form(page);
+  await form.selectInPicker('Request Type', 'Large tent');
+  await form.fill({ 'Land Number': '7' });
+  await navigate(page, '/settings');
+  await navigate(page, path);
+  await expect(page.getByText('Large tent')).toBeVisible();
+  await expect(form.field('Land Number')).toHaveValue('7');
+  await form.selectInPicker('Request Type', 'Small tent');
+  await expect(form.field('Land Number')).toHaveValue('7');
+});
+
 test.describe('Mouse and keyboard', () => {
   test.use({ hasTouch: false });
 

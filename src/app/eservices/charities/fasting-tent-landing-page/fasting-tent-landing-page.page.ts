@@ -1,21 +1,20 @@
-import { Component, inject, signal, viewChildren, WritableSignal } from '@angular/core';
+import { Component, computed, inject, signal, viewChildren, WritableSignal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
-import { OptionItem } from '../../../api/shared';
 import { FormTitleComponent } from '../../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../../common/chrome/header-with-backarrow.component';
 import { trackForm } from '../../../common/navigation/drafts';
 import { DataPage } from '../../../common/page/data-page';
 import { LoadedDirective } from '../../../common/page/loaded.directive';
-import { OptionListService, optionSet } from '../../../forms/option-lists.service';
+import { hasValue, OptionListService, optionSet } from '../../../forms/option-lists.service';
 import { FormDefinition, isOptionSelected, picker } from '../../../forms/form-definition';
 import { FormFieldsModule } from '../../../forms/form-fields.module';
 import { FastingBreakingTentPage } from '../fasting-breaking-tent/fasting-breaking-tent.page';
 import { MEALS_DISTRIBUTION, MealsDistributionPage } from '../meals-distribution/meals-distribution.page';
-import type { MealsPermitPage } from '../meals-permit/meals-permit-page';
+import type { MealsPermitPage, PermitTypeCode } from '../meals-permit/meals-permit-page';
 
 const ENTITY = 'qz_requestforissuingtentpermit';
 const OPTION_SOURCES = { requestType: optionSet('Request Types') };
@@ -47,17 +46,14 @@ const OPTION_SOURCES = { requestType: optionSet('Request Types') };
         <form class="velmo-page" [formGroup]="form" (input)="$event.stopPropagation()">
           <app-form [form]="form" [fields]="fields" [model]="model()" />
         </form>
-        <!-- All forms are rendered from the start, so that the Tab key moves the focus from the selected type into
-             its form. -->
-        @for (type of permitTypes; track type.value) {
-          <div [hidden]="type.value !== requestType()">
-            @if (isMealsDistribution(type)) {
-              <app-meals-distribution #permit [requestTypes]="type.value!" />
-            } @else {
-              <app-fasting-breaking-tent #permit [requestTypes]="type.value!" />
-            }
-          </div>
-        }
+        <!-- Both forms are rendered from the start, so that the Tab key moves the focus from the selected type into
+             its form. All types of tents share one form. -->
+        <div [hidden]="visibleForm() !== 'tent'">
+          <app-fasting-breaking-tent #permit [requestTypes]="requestType()" />
+        </div>
+        <div [hidden]="visibleForm() !== 'meals'">
+          <app-meals-distribution #permit [requestTypes]="requestType()" />
+        </div>
       </ng-container>
     </ion-content>
   `,
@@ -68,12 +64,16 @@ export class FastingTentLandingPagePage extends DataPage {
 
   /** The draft of this page only contains the selected type. The forms of the permit types have drafts of their own. */
   private readonly trackedForm = trackForm(() => this.requestType());
-  protected readonly requestType: WritableSignal<unknown> = signal(this.trackedForm.takeDraft());
+  protected readonly requestType: WritableSignal<PermitTypeCode> = signal(this.trackedForm.takeDraft() ?? null);
+  protected readonly visibleForm = computed(() => {
+    if (!hasValue(this.requestType())) return undefined;
+    return isOptionSelected(this.requestType(), MEALS_DISTRIBUTION) ? 'meals' : 'tent';
+  });
   protected readonly form = new FormGroup({});
   protected readonly model = signal({ requestType: this.requestType() });
   protected readonly fields: FormDefinition = [
     picker('requestType', 'forms.labels.requestType', {
-      onChange: ({ value }) => this.requestType.set(value),
+      onChange: ({ value }) => this.requestType.set(value as PermitTypeCode),
     }),
   ];
   protected readonly typesLoader = this.createLoader(() =>
@@ -84,14 +84,6 @@ export class FastingTentLandingPagePage extends DataPage {
 
   protected loadPageData() {
     this.typesLoader.load();
-  }
-
-  protected get permitTypes() {
-    return (this.fields[0].props?.options ?? []) as OptionItem[];
-  }
-
-  protected isMealsDistribution(permitType: OptionItem) {
-    return isOptionSelected(permitType, MEALS_DISTRIBUTION);
   }
 
   override ionViewWillEnter() {

@@ -15,6 +15,9 @@ import { RequestPage } from '../../request-form/request-page';
 
 export type MealsPermit = RequestForIssuingTentPermitRequestDetail;
 
+/** Code of a permit type in the back office. Null until the user selects a type. */
+export type PermitTypeCode = string | number | null;
+
 /** Value of `actionNeeded` in a new request. Other services use this code for modifications. */
 const NEW_PERMIT = '4';
 
@@ -56,8 +59,8 @@ export abstract class MealsPermitPage extends RequestPage<MealsPermit> implement
     actionNeeded: { new: NEW_PERMIT },
   } satisfies Partial<RequestConfig<MealsPermit>>;
 
-  /** Code of the selected permit type if this form is part of another page. */
-  readonly requestTypes = input<string | number>();
+  /** The permit type that the user has selected above this form. Undefined if the form is a page of its own. */
+  readonly requestTypes = input<PermitTypeCode>();
   protected readonly isEmbedded = computed(() => this.requestTypes() !== undefined);
 
   ngOnInit() {
