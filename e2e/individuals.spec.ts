@@ -60,6 +60,7 @@ test('an official organisation that requests publications must enter a whole num
   for (const [quantity, error] of [
     ['0', 'smaller than 1'],
     ['2.5', 'decimal'],
+    ['1.000', 'One thousand is 1000'],
   ]) {
     await form.fill({ 'Quantity Needed': quantity });
     await form.submit();

@@ -42,7 +42,7 @@ const definition = (): FormDefinition => [
         hide: hiddenUnlessSelected('publicationType', OTHER_TYPE),
       }),
       count('quantityNeeded', 'forms.labels.quantityNeeded', {
-        validators: ['checkIfNumberIsPositive', 'checkIfDecimalNumber'],
+        validators: ['checkIfNumberIsPositive', 'checkIfDecimalNumber', 'numberAndDotOnlyValidation'],
       }),
       longText('publicationName', 'forms.labels.publicationName', mustContainLetter),
       longText('notes', 'forms.labels.notes', { required: false }),
