@@ -62,7 +62,10 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
     if (parentId) {
       // The user must not select a mosque of the previous region during the API call.
       if (isUserChange) showOptions(page, key, []);
-      page.loadForSelection(parentKey, loadOptions(parentId), (options) => showOptions(page, key, options ?? []));
+      const showLoadedOptions = (options?: OptionItem[] | null) => showOptions(page, key, options ?? []);
+      // A correction keeps its region, even if the mosques of this region fail to load.
+      const keepsSelection = !isUserChange;
+      page.loadForSelection(parentKey, loadOptions(parentId), showLoadedOptions, { keepsSelection });
     } else {
       // Some fields offer the mosques of all regions until the user selects a region.
       showOptions(page, key, page.optionLists()[key] ?? []);

@@ -24,9 +24,16 @@ describe('filterMosquesByRegion', () => {
     model: signal<Model>({}),
     optionLists: signal<OptionLists>({}),
     isReadOnly: () => false,
+    submittedRequest: signal<object | undefined>(undefined),
     patchModel: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
-    loadForSelection: (key: string, apiCall: Observable<unknown>, showData: (data?: unknown) => void) => {
+    loadForSelection: (
+      key: string,
+      apiCall: Observable<unknown>,
+      showData: (data?: unknown) => void,
+      { keepsSelection = false },
+    ) => {
       const onError = () => {
+        if (keepsSelection) return;
         page.patchModel({ [key]: undefined });
         showData();
       };
@@ -82,6 +89,17 @@ describe('filterMosquesByRegion', () => {
     expect([page.model()['region'], getOptions()]).toEqual([undefined, []]);
     await selectOption('region', 'marsa');
     expect(getOptions()).toEqual([noor]);
+  });
+
+  it.each([
+    ['keeps the region and the mosque of a correction if the API calls fail', {}, noor],
+    ['clears the mosque of a new contract if its type fails to load', undefined, undefined],
+  ])('%s', async (_, submittedRequest, expectedMosque) => {
+    page.submittedRequest.set(submittedRequest);
+    lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
+    lookups.getMosquesById.mockReturnValueOnce(throwError(() => new Error()));
+    await showForm({ region: 'marsa', mosque: noor });
+    expect(page.model()).toMatchObject({ region: 'marsa', mosque: expectedMosque });
   });
 
   it('translates the mosques and the selected mosque after a language change', async () => {

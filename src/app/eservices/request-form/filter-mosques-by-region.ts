@@ -32,9 +32,12 @@ export function filterMosquesByRegion(
 /** Shows the type of the selected mosque in a text field, such as "Friday mosque". */
 export function showMosqueType(page: FormPage, mosqueKey: string, typeKey: string) {
   const lookups = inject(LookupsClient);
-  watchSelection(page, mosqueKey, ({ selectedId: mosqueId }) => {
+  watchSelection(page, mosqueKey, ({ selectedId: mosqueId, isUserChange }) => {
     const showType = (mosque?: { type?: string } | null) => page.patchModel({ [typeKey]: mosque?.type });
-    if (mosqueId) page.loadForSelection(mosqueKey, lookups.getMosquesById(mosqueId), showType);
+    // A new contract must contain the type of its mosque, so the user selects the mosque again if the type fails to load.
+    // The correction of a contract does not contain the type.
+    const keepsSelection = !isUserChange && !!page.submittedRequest();
+    if (mosqueId) page.loadForSelection(mosqueKey, lookups.getMosquesById(mosqueId), showType, { keepsSelection });
     else showType();
   });
 }

@@ -214,18 +214,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /**
    * Loads data for the selected option of a field, such as the mosques of a region, and passes it to `showData`. If the API
-   * call fails, shows an error and clears the field, so that the user selects the option again. Ignores the response if
-   * the user has selected another option meanwhile.
+   * call fails, shows an error and clears the field, so that the user selects the option again. With `keepsSelection`, the
+   * form then stays as it is. Ignores the response if the user has selected another option meanwhile.
    */
-  async loadForSelection<T>(fieldKey: string, apiCall: Observable<T>, showData: (data?: T) => void): Promise<void> {
+  async loadForSelection<T>(
+    fieldKey: string,
+    apiCall: Observable<T>,
+    showData: (data?: T) => void,
+    { keepsSelection = false } = {},
+  ): Promise<void> {
     const getSelectedValue = () => String(getOptionValue(this.model()[fieldKey]));
     const selectedValue = getSelectedValue();
     const data = await this.commonService.send(apiCall);
     const isStale = getSelectedValue() !== selectedValue;
     if (isStale) return;
     if (data === undefined) {
-      this.patchModel({ [fieldKey]: undefined });
       this.dialogs.showError();
+      if (keepsSelection) return;
+      this.patchModel({ [fieldKey]: undefined });
     }
     showData(data);
   }

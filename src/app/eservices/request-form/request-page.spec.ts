@@ -379,11 +379,12 @@ describe('RequestPage', () => {
       expect(showData).not.toHaveBeenCalled();
 
       await page.loadForSelection('city', of('data'), showData);
+      await page.loadForSelection('city', failure, showData, { keepsSelection: true });
       expect(page.model()['city']).toBe('There');
       await page.loadForSelection('city', failure, showData);
       expect(page.model()['city']).toBeUndefined();
       expect(showData.mock.calls).toEqual([['data'], [undefined]]);
-      expect(dialogs.showError).toHaveBeenCalledOnce();
+      expect(dialogs.showError).toHaveBeenCalledTimes(2);
     });
   });
 
