@@ -36,3 +36,11 @@ test('a visitor can view the requests for their phone number until the one-time 
   await page.locator('ion-modal').getByRole('button', { name: 'Confirm' }).click();
   await expect(page).toHaveURL(/#\/home$/);
 });
+
+test('a visitor sees the found requests even if the response contains an error ID', async ({ backOffice, page }) => {
+  const body = { items: [{ requestNumber: 'V-100001' }], totalCountRecords: 1, errorId: '4' };
+  await backOffice.mockResponse('AnonymousRequestClient.getSubmittedServices', { body });
+  await backOffice.openApp(page, '/my-requests', { language: 'en' });
+  await findRequests(page, backOffice, '0507654321');
+  await expect(page.locator('app-request-row')).toContainText('V-100001');
+});

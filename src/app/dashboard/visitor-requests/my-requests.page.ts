@@ -77,8 +77,10 @@ export class MyRequestsPage extends DataPage {
   readonly services = this.createPagedLoader((pageIndex, pageSize, mobileNumber: string, otp: string) =>
     this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }).pipe(
       tap((response) => {
+        const hasRequests = !!response?.items?.length;
         const codeError = CODE_ERRORS[String(response?.errorId)];
-        if (codeError) this.showCodeErrorAndOpenHomePage(codeError);
+        // The error ID only explains why there are no requests.
+        if (codeError && !hasRequests) this.showCodeErrorAndOpenHomePage(codeError);
       }),
     ),
   );
