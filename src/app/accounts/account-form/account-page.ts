@@ -20,7 +20,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly fieldFocus = inject(FieldFocusService);
-  private readonly optionListService = inject(OptionListService);
+  protected readonly optionListService = inject(OptionListService);
   protected readonly router = inject(Router);
   private readonly formComponent = viewChild(AccountFormComponent);
 

@@ -66,6 +66,8 @@ describe('RegisterPage', () => {
   it.each([
     ['JOR', '784199012345673', codes.JOR, [true, true, true]],
     ['USA', '784199012345673', undefined, [true, true, false]],
+    // The back office has another ID for this country than the app.
+    ['EGY', '784199012345673', undefined, [true, true, false]],
     ['JOR', undefined, codes.JOR, [true, false, true]],
   ])(
     'disables the fields that the identity profile fills: nationality %s, ID number %s',

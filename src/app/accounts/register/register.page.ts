@@ -3,10 +3,10 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Observable, of } from 'rxjs';
+import { map, Observable, of } from 'rxjs';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { isAccepted, isEmptyResponse } from '../../api/shared';
+import { isAccepted, isEmptyResponse, OptionItem } from '../../api/shared';
 import { trackForm } from '../../common/navigation/drafts';
 import { nationalities, optionSet } from '../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../forms/form-definition';
@@ -99,11 +99,19 @@ export class RegisterPage extends AccountPage {
   /** Fills the form with the identity profile, if the user has signed in with the national digital identity. */
   protected override loadInitialValues(): Observable<Model> {
     const profile = this.isIdentityRoute ? this.identity.profile() : null;
-    const contact = profile ? toContact(profile) : {};
     // The form definition reads this state, and uses the misspelt name.
     this.state.registerUingUaePass = !!profile;
-    this.updateDisabledFields(contact);
-    return of(profile ? { emailAddress: profile.email, registrationType: INDIVIDUAL, contact } : {});
+    if (!profile) {
+      this.updateDisabledFields({});
+      return of({});
+    }
+    return this.optionListService.loadOptions({ nationality: nationalities }).pipe(
+      map((optionLists) => {
+        const contact = toContact(profile, optionLists['nationality']);
+        this.updateDisabledFields(contact);
+        return { emailAddress: profile.email, registrationType: INDIVIDUAL, contact };
+      }),
+    );
   }
 
   /** Disables the fields that the identity profile has filled in. Enables all others, also those of an earlier profile. */
@@ -162,16 +170,18 @@ export class RegisterPage extends AccountPage {
   }
 }
 
-/** Returns the form values that the identity profile contains. */
-function toContact({ firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile) {
+/**
+ * Returns the form values that the identity profile contains. The nationality is missing if the back office has another
+ * ID for the country, so that the user can select it.
+ */
+function toContact({ firstnameEN, lastnameEN, mobile, idn, nationality }: IdentityProfile, countries: OptionItem[]) {
   const countryId = COUNTRY_IDS[nationality ?? ''];
   return {
     firstName: nonEmptyText(firstnameEN),
     lastName: nonEmptyText(lastnameEN),
     mobileNumber: nonEmptyText(mobile),
     idNumber: nonEmptyText(idn),
-    // `AccountPage` adds the label of the country when the options have loaded.
-    nationality: countryId ? { value: countryId } : undefined,
+    nationality: countryId ? countries.find(({ value }) => value === countryId) : undefined,
   };
 }
 
