@@ -153,6 +153,13 @@ const parseDate = (value: unknown): Date | undefined => {
   return hasNoTime ? toUaeNoon(date) : date;
 };
 
+/** Matches the date that the back office may add to a time of day. At midnight, the whole value is empty instead. */
+const DATE_OF_TIME = /^0001-01-01(?=T(?!00:00))/;
+
+/** Parses a time of day. Replaces a date in the year 1, because `parseDateTime()` returns no date in this year. */
+const parseTime = (value: unknown): Date | undefined =>
+  parseDateTime(typeof value === 'string' ? value.replace(DATE_OF_TIME, '2000-01-01') : value);
+
 const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
   kind: 'date',
   parse,
@@ -162,7 +169,7 @@ const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProper
 /** Defines a date property of an API object, which is serialized as ISO 8601 text. */
 export const date = () => dateProperty(parseDate);
 /** Defines a property that contains a time of day. It is serialized as ISO 8601 text with an arbitrary date. */
-export const time = () => dateProperty(parseDateTime);
+export const time = () => dateProperty(parseTime);
 
 /** Defines a property that contains the codes of all selected options. */
 export const codeList = () => plainList<string | number>();
