@@ -2,8 +2,9 @@ import { toEnglishDigits } from '../input-normalization';
 import { getPhoneUrl, keepNumbersLeftToRight, splitAtPhoneNumbers } from '../phone-numbers';
 import { toWebUrl } from '../web-urls';
 
-/** Matches HTML tags, but no e-mail address in angle brackets. */
-const HAS_TAGS = /<\/?[a-z][^<>@]*>/i;
+const HAS_TAGS = /<\/?[a-z][^<>]*>/i;
+/** Matches a start tag without attribute values, such as "<b>", or words in angle brackets, such as "<trade licence>". */
+const TAG_OR_TEXT = /<([a-z][^\s/>]*)[^<>=]*>/gi;
 const HAS_LINE_BREAKS = /<(?:br|div|h\d|li|ol|p|pre|table|ul)\b/i;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 /** Attributes that stay in texts of the back office. Others, such as `class`, could change the layout of the page. */
@@ -14,9 +15,20 @@ const escapeHtml = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '
 /** Converts plain text or HTML from the back office to HTML. Plain text keeps its line breaks. */
 export function toMarkup(typed?: string | null): string {
   const text = (typed ?? '').trim();
-  const html = HAS_TAGS.test(text) ? text : escapeHtml(text);
+  const textWithTags = text.replace(TAG_OR_TEXT, escapeUnknownTag);
+  const html = HAS_TAGS.test(textWithTags) ? textWithTags : escapeHtml(text);
   return HAS_LINE_BREAKS.test(html) ? html : html.replace(/\r\n?|\n/g, '<br>');
 }
+
+/** Escapes words in angle brackets. Keeps the tags of HTML elements, and of others with a closing tag, such as `svg`. */
+function escapeUnknownTag(tag: string, name: string, _position: number, text: string): string {
+  const isTag = isHtmlElement(name) || text.includes(`</${name}`);
+  return isTag ? tag : tag.replace('<', '&lt;');
+}
+
+/** Whether a tag name is that of an HTML element. The browser rejects names with special characters. */
+const isHtmlElement = (name: string): boolean =>
+  /^[a-z\d]+$/i.test(name) && !(document.createElement(name) instanceof HTMLUnknownElement);
 
 /** Whether HTML has neither text nor images. */
 export function isEmptyMarkup(markup: string): boolean {

@@ -29,6 +29,8 @@ it.each([
   ['the line breaks of plain text', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
   ['HTML without additional line breaks', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
   ['angle brackets that are not part of a tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
+  ['words in angle brackets', 'The <trade licence>\nof A & B', 'The &lt;trade licence&gt;<br>of A &amp; B'],
+  ['words in angle brackets in HTML', '<p>The <IBAN> of <a@b.org></p>', '<p>The &lt;IBAN&gt; of &lt;a@b.org&gt;</p>'],
   [
     'a text from Microsoft Word without its special tags',
     '<p class="MsoNormal"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>',
