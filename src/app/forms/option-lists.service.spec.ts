@@ -23,19 +23,21 @@ describe('OptionListService', () => {
     optionListService = TestBed.inject(OptionListService);
   });
 
-  it('loads the options of each field, and fails if one list is missing', async () => {
+  it('loads the options of each field, and returns no options for a list that the back office lacks', async () => {
+    const logError = vi.spyOn(console, 'error').mockReturnValue();
     const sources = {
       nationality: nationalities,
       gender: optionSet(' gender'),
       others: optionSet('Gender', 'qz_test', '7'),
+      missing: optionSet('Other'),
     };
     expect(await firstValueFrom(optionListService.loadOptions(sources, 'qz_test'))).toEqual({
       nationality: [jordan],
       gender: [jordan],
       others: [],
+      missing: [],
     });
-    const incompleteSources = { ...sources, missing: optionSet('Other') };
-    await expect(firstValueFrom(optionListService.loadOptions(incompleteSources, 'qz_test'))).rejects.toThrow('Other');
+    expect(logError).toHaveBeenCalledExactlyOnceWith('qz_test has no option set "Other".');
   });
 
   it('keeps the option of a submitted request that the back office has removed', () => {

@@ -117,15 +117,15 @@ export class OptionListService {
 
   /**
    * Loads a list of options that the back office defines for an entity. Without a name, loads the only list of the entity.
-   * Leaves out the option with `excludedValue`.
+   * Leaves out the option with `excludedValue`. If the list is missing, the field has no options, but the form still opens.
    */
   private loadOptionSet(source: OptionSetSource, requestEntity: string): Observable<OptionItem[] | undefined> {
     const { entity = requestEntity, optionSet: name, excludedValue } = source;
     return this.lookups.getAllTranslatedOptionSetByEntityName(entity).pipe(
       map((optionSets) => {
         const match = name ? findOptionSet(name, optionSets) : optionSets?.[0];
-        if (!match) throw new Error(`${entity} has no option set "${name}".`);
-        return match.dropdownValues?.filter(({ value }) => String(value) !== excludedValue);
+        if (!match) console.error(`${entity} has no option set "${name}".`);
+        return match?.dropdownValues?.filter(({ value }) => String(value) !== excludedValue);
       }),
     );
   }
