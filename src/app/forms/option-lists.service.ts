@@ -70,7 +70,7 @@ const normalizeName = (name?: string | null) => cleanText(name ?? '').toLowerCas
  * Finds a list of options by its name in the back office. Ignores case and outer spaces, because people type these
  * names by hand.
  */
-export const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
+const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
   sets?.find(({ fieldName }) => normalizeName(fieldName) === normalizeName(name));
 
 /** Loads the options of select fields and radio buttons, and adds them to the fields. */

@@ -1,9 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { Routes } from '@angular/router';
 import { filter, map } from 'rxjs';
-import { LookupsClient } from '../../api/lookups';
 import { DataPage } from '../../common/page/data-page';
-import { findOptionSet } from '../../forms/option-lists.service';
+import { OptionListService, optionSet } from '../../forms/option-lists.service';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
 import { MediaSliderComponent } from './media-slider.component';
 
@@ -25,12 +24,12 @@ import { MediaSliderComponent } from './media-slider.component';
   `,
 })
 export class MediaPage extends DataPage {
-  private readonly lookups = inject(LookupsClient);
+  private readonly optionListService = inject(OptionListService);
 
   /** The types "photos" and "videos". They follow news and weekly reports, which this page does not show. */
   readonly mediaTypes = this.createLoader(() =>
-    this.lookups.getAllTranslatedOptionSetByEntityName('qz_media').pipe(
-      map((sets) => findOptionSet('Type', sets)?.dropdownValues?.slice(2, 4) ?? []),
+    this.optionListService.loadOptions({ types: optionSet('Type', 'qz_media') }).pipe(
+      map((optionLists) => optionLists['types'].slice(2, 4)),
       filter((types) => types.length > 0),
     ),
   );
