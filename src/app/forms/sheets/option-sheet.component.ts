@@ -1,5 +1,6 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { TranslatePipe } from '@ngx-translate/core';
 import { OptionItem } from '../../api/shared';
 import { PickerColumnComponent } from './picker-column.component';
 import { SheetComponent } from './sheet.component';
@@ -7,10 +8,14 @@ import { SheetComponent } from './sheet.component';
 /** Sheet modal in which the user selects an option in a picker column. */
 @Component({
   selector: 'app-choice-sheet',
-  imports: [SheetComponent, PickerColumnComponent],
+  imports: [PickerColumnComponent, SheetComponent, TranslatePipe],
   template: `
     <app-sheet [title]="title()" [clearable]="clearable()" (confirmed)="confirm()">
-      <app-wheel [label]="title()" [options]="options()" [(value)]="value" (keydown.enter)="confirm()" />
+      @if (options().length) {
+        <app-wheel [label]="title()" [options]="options()" [(value)]="value" (keydown.enter)="confirm()" />
+      } @else {
+        <p class="velmo-empty">{{ 'not-found.no-items' | translate }}</p>
+      }
     </app-sheet>
   `,
 })
