@@ -16,6 +16,8 @@ export class LocationDataService {
 
   /** The last known position of the device. */
   readonly position = signal<DevicePosition | undefined>(undefined);
+  /** Whether the list of mosques has shown its error about a missing position. Later visits do not repeat it. */
+  hasShownError = false;
 
   /**
    * Requests the position of the device. Resolves with the last known position if the device does not return a new one

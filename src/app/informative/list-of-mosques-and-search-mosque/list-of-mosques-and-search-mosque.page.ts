@@ -89,14 +89,20 @@ export class ListOfMosquesAndSearchMosquePage extends FilteredListPage<MosqueRec
     ['forms.labels.dateCreated', formatUaeDate(mosque.constructionDate)],
   ];
 
-  constructor() {
-    super();
-    this.requestPositionForDistances();
+  override ionViewWillEnter() {
+    super.ionViewWillEnter();
+    this.updateDistances();
   }
 
-  private async requestPositionForDistances() {
+  /**
+   * Requests the position of the user, from which the list computes the distances. Uses no loader, because loaders repeat
+   * a failed call when the app resumes, and the permission dialog itself resumes the app.
+   */
+  private async updateDistances() {
     const position = await this.location.getCurrentCoordinates();
-    if (!position && !this.isHidden) this.showLocationError();
+    if (position || this.isHidden || this.location.hasShownError) return;
+    this.location.hasShownError = true;
+    this.showLocationError();
   }
 
   private showLocationError() {
