@@ -273,3 +273,16 @@ for (const event of ['15 minutes without activity', 'a user has signed in'])
     await expect(foundRequests).toHaveCount(0);
     await expect(page.getByRole('textbox', { name: 'Tel No' })).toHaveCount(0);
   });
+
+test('after each change of the language, the account loads in the new language', async ({ backOffice, page }) => {
+  const loadAccount = 'AuthClient.getAccountOrContactInfo';
+  await backOffice.openApp(page, '/settings', { as: 'individual', language: 'en' });
+  const releaseResponse = await backOffice.delayResponse(loadAccount);
+  await page.getByRole('button', { name: 'Arabic' }).click();
+  // The user changes the language again before the account has loaded.
+  await page.getByRole('button', { name: 'English' }).click();
+  await releaseResponse();
+  const getLanguages = async () =>
+    (await backOffice.getCalls(loadAccount)).map(({ headers }) => headers['accept-language']);
+  await expect.poll(getLanguages).toEqual(['en', 'ar', 'en']);
+});

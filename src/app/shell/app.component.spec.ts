@@ -31,6 +31,7 @@ describe('AppComponent', () => {
   const navigation = { navigateRoot: vi.fn(), navigateForward: vi.fn() };
   const auth = {
     autoLogin: vi.fn(),
+    setUserContact: vi.fn(),
     expireSession: vi.fn(() => isAuth.next(false)),
     isAuthanticatedObservable: () => isAuth,
     get token() {

@@ -9,7 +9,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delayWhen, filter, repeat, switchMap } from 'rxjs';
+import { delayWhen, filter, repeat, skip, switchMap } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
@@ -163,6 +163,7 @@ export class AppComponent implements OnInit {
     // Despite its name, this method opens the start page.
     this.toggleRamdanApp();
     this.auth.autoLogin();
+    this.reloadAccountOnLanguageChange();
     this.subscribeToRoutingChanges();
     this.observeNavigationErrors();
     this.setDefaultFontSize();
@@ -318,6 +319,12 @@ export class AppComponent implements OnInit {
       this.document.body.classList.toggle('landscap-mode', !portrait);
       this.commonService.landscapListner.next(!portrait);
     });
+  }
+
+  /** Loads the account again after each change of the language, because it contains texts in this language. */
+  private reloadAccountOnLanguageChange() {
+    // The first value is the current language.
+    this.language.languageSubject.pipe(skip(1)).subscribe(() => this.auth.setUserContact());
   }
 
   /** Updates the state that depends on the URL of the visible page. */

@@ -372,8 +372,10 @@ export class AuthService {
     }
   }
 
-  /** Loads the account again, for example after the user has changed it. */
-  setUserContact() {
+  /** Loads the account again, for example after the user has changed their data or the language. */
+  async setUserContact() {
+    // The response to a running API call may still contain the old data, or texts in the old language.
+    await this.accountRequest;
     this.loadAccount();
   }
 

@@ -3,7 +3,6 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon, IonRange, IonToggle } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { AuthService } from '../../common/auth/auth.service';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { LanguageService } from '../../common/language.service';
@@ -17,7 +16,6 @@ import { SettingsService } from '../../common/settings.service';
   styleUrl: './settings.page.css',
 })
 export class SettingsPage {
-  private readonly auth = inject(AuthService);
   private readonly commonService = inject(CommonService);
   private readonly language = inject(LanguageService);
   private readonly settings = inject(SettingsService);
@@ -38,7 +36,6 @@ export class SettingsPage {
 
   changeLang() {
     this.language.setLang(this.language.getCurrentLang() === 'ar' ? 'en' : 'ar');
-    this.auth.setUserContact();
   }
 
   /** Stores whether the app follows the theme of the device, and applies the resulting theme. */
