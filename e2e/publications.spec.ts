@@ -54,6 +54,8 @@ test('a visitor changes the font size of a sermon and downloads the sermon', asy
   await expect(page.getByRole('listitem')).toHaveCount(1);
   await page.getByLabel('Search', { exact: true }).fill('');
   await page.getByText('Reset').click();
+  await expect(page.getByRole('listitem')).toHaveCount(10);
+  await expect(page.getByText('Reset'), 'the list starts at the top of the screen').not.toBeInViewport();
   await page.getByRole('button', { name: 'Next' }).click();
   const day = await page.getByRole('listitem').filter({ hasText: 'Gratitude' }).locator('bdi').last().textContent();
   // A tap on the stars opens the sermon, because the whole card is a link.

@@ -24,7 +24,7 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.long]="filter.criteria().length">
+    <section [class.long]="filter.criteria().length || !page.rows.items()">
       <ng-container *appLoaded="page.rows">
         @if (page.rows.items(); as items) {
           @if (items.length) {
@@ -67,7 +67,7 @@ import { RowDirective } from './row.directive';
       align-content: start;
       margin: 0;
     }
-    /* Keeps the page long enough to scroll the list to the top of the screen, even if the search finds few entries. */
+    /* Keeps the page long enough to scroll the list to the top of the screen, while it loads or if it is short. */
     .long {
       min-height: 100vh;
     }
