@@ -199,6 +199,9 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await page.evaluate(() => Object.assign(window, { printed: '' }));
     await page.getByText('Print').click();
     await expect.poll(printed).toContain('Western Oasis');
+    await page.getByText('Reset').click();
+    await expect(day.first()).toContainText(/Imsak\s*5:14.AM/);
+    await expect(page.getByText('Print'), 'the timetable starts at the top of the screen').not.toBeInViewport();
     await tab(page, 'Month');
     await expect(day).toHaveCount(31);
     const days = page.getByRole('listitem');
