@@ -199,6 +199,8 @@ test.describe('Prayer times on a Friday in Ramadan', () => {
     await page.evaluate(() => Object.assign(window, { printed: '' }));
     await page.getByText('Print').click();
     await expect.poll(printed).toContain('Western Oasis');
+    const calls = await backOffice.getCalls('PrayerTimeClient.ramadanTimesFromLink');
+    expect(calls, 'the app prints the visible timetable without loading it again').toHaveLength(2);
     await page.getByText('Reset').click();
     await expect(day.first()).toContainText(/Imsak\s*5:14.AM/);
     await expect(page.getByText('Print'), 'the timetable starts at the top of the screen').not.toBeInViewport();

@@ -30,10 +30,11 @@ export abstract class TimetableTab<T> extends PrayerTimesTab<T[]> {
     }));
   }
 
-  /** Loads the timetable for the values of the filter and prints it. */
+  /** Prints the visible timetable. If the user has changed the filter since the last search, searches again first. */
   async print() {
-    await this.searchPrayerTimes();
-    const hasLoaded = this.rows.state() === 'loaded';
-    if (hasLoaded) afterNextRender(() => this.commonService.printData(), { injector: this.injector });
+    const hasFilterChanged = JSON.stringify(this.model()) !== JSON.stringify(this.appliedFilter());
+    if (hasFilterChanged) await this.searchPrayerTimes();
+    const hasTimetable = this.rows.value() !== undefined;
+    if (hasTimetable) afterNextRender(() => this.commonService.printData(), { injector: this.injector });
   }
 }
