@@ -242,6 +242,10 @@ test.describe('National digital identity', () => {
       await page.getByRole('link', { name: 'logo' }).click();
       await expect(page).toHaveURL(/#\/home$/);
     },
+    'the visitor has cancelled a second sign-in': async (page) => {
+      await signInAs(page, 'Refuse');
+      await closeDialog(page);
+    },
     '15 minutes without activity': (page) => page.clock.fastForward('15:00'),
     'the next user has signed in with a password': async (page, backOffice) => {
       await submitCredentials(page, 'donor@example.com');

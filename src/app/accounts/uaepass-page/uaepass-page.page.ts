@@ -51,6 +51,8 @@ export class UaepassPagePage {
     this.location.replaceState('/authstate', '', this.location.getState());
     // Anyone can create a link with the authorization code of another person, also as the return URL of a sign-in.
     const isStartedByThisApp = oauthState.verify(state);
+    // Otherwise the visitor, or the next person, could still complete a cancelled sign-in in another tab.
+    if (error) oauthState.remove();
     if (code && isStartedByThisApp) await this.signIn(code);
     else if (this.auth.token) await this.commonService.replacePage('/dashboard');
     else if (code) await this.showErrorAndOpenPage('generic-error.uaepassagain', '/sign-in');
