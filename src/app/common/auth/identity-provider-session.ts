@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { defer, firstValueFrom, timeout } from 'rxjs';
+import { defer, firstValueFrom, fromEvent, take, timeout } from 'rxjs';
 import { BrowserService } from '../../device/browser.service';
 import { environment, settings } from '../../settings';
 import { CommonService } from '../common.service';
@@ -73,6 +73,9 @@ export class IdentityProviderSession {
     storage.remove(NEXT_SIGN_IN_KEY);
     // Otherwise the browser would ask this user about the drafts of earlier users.
     this.drafts.deleteAllInput();
+    // Until the sign-out page replaces the app, the user must not enter anything that would be lost.
+    const appIsReplaced = fromEvent(window, 'pagehide').pipe(take(1));
+    this.commonService.withLoadingOverlay(appIsReplaced).subscribe();
     location.assign(getSignOutUrl(REDIRECT_URI));
   }
 
