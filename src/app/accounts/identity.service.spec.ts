@@ -64,7 +64,7 @@ describe('IdentityService', () => {
       providers: [
         { provide: AuthClient, useValue: {} },
         { provide: AuthService, useValue: { user: session, loginUsingUAEPass: () => defer(loginUsingUAEPass) } },
-        { provide: IdentityProviderSession, useValue: { getFirstSignInPage: async (url: string) => url } },
+        { provide: IdentityProviderSession, useValue: { prepareSignIn: async (url: string) => url } },
         { provide: BrowserService, useValue: { openUntil, openInDefaultApp } },
         {
           provide: CommonService,

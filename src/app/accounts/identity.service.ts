@@ -133,7 +133,7 @@ export class IdentityService {
     const url = new URL(environment.UAEPassURL);
     url.searchParams.set('prompt', 'login');
     for (const [name, value] of Object.entries(queryParams)) url.searchParams.set(name, value);
-    return this.identityProvider.getFirstSignInPage(url.href);
+    return this.identityProvider.prepareSignIn(url.href);
   }
 
   /**

@@ -138,12 +138,12 @@ describe('AuthService', () => {
 
     // A sign-out that has failed is repeated before the next sign-in.
     endSignOut();
-    const signInPage = TestBed.inject(IdentityProviderSession).getFirstSignInPage('https://sign-in');
+    const signInPage = TestBed.inject(IdentityProviderSession).prepareSignIn('https://sign-in');
     await vi.advanceTimersByTimeAsync(0);
     expect(browser.openUntil).toHaveBeenCalledTimes(2);
     endSignOut(portal);
     expect(await signInPage).toBe('https://sign-in');
-    await TestBed.inject(IdentityProviderSession).getFirstSignInPage('https://sign-in');
+    await TestBed.inject(IdentityProviderSession).prepareSignIn('https://sign-in');
     expect(browser.openUntil).toHaveBeenCalledTimes(2);
   });
 

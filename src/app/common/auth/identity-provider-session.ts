@@ -41,7 +41,7 @@ export class IdentityProviderSession {
     storage.set(OPEN_SESSION_KEY, true);
   }
 
-  private get isOpen(): boolean {
+  private get hasOpenSession(): boolean {
     return storage.get(OPEN_SESSION_KEY) !== null;
   }
 
@@ -54,7 +54,7 @@ export class IdentityProviderSession {
       this.signOutInBackground(portal);
       return false;
     }
-    const opensSignOutPage = this.isOpen && canReplaceApp && (await this.isProviderAvailable());
+    const opensSignOutPage = this.hasOpenSession && canReplaceApp && (await this.isProviderAvailable());
     if (opensSignOutPage) this.openSignOutPage();
     return opensSignOutPage;
   }
@@ -96,7 +96,7 @@ export class IdentityProviderSession {
   }
 
   private async loadSignOutPage(returnUrl: string): Promise<void> {
-    if (!this.isOpen || !this.browser.canOpenHiddenWebsites) return;
+    if (!this.hasOpenSession || !this.browser.canOpenHiddenWebsites) return;
     const isSignedOut = (url: string) => url.startsWith(returnUrl);
     const signOut = this.browser.openUntil(getSignOutUrl(returnUrl), isSignedOut, { hidden: true });
     const redirectUrl = await signOut.catch(() => undefined);
@@ -107,7 +107,7 @@ export class IdentityProviderSession {
    * Returns the page that the app must open to start a sign-in. Before the sign-in, the identity provider signs out the
    * previous user of the device, so that nobody continues as another person.
    */
-  async getFirstSignInPage(signInUrl: string): Promise<string> {
+  async prepareSignIn(signInUrl: string): Promise<string> {
     if (this.browser.canOpenHiddenWebsites) {
       const signOut = defer(() => this.finishSignOut());
       await firstValueFrom(this.commonService.withLoadingOverlay(signOut), { defaultValue: undefined });
