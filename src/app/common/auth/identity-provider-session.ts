@@ -95,6 +95,10 @@ export class IdentityProviderSession {
     this.backgroundSignOut = this.loadSignOutPage(returnUrl);
   }
 
+  /**
+   * Loads the sign-out page in a hidden page of the phone app. If it does not respond, the session still counts as open, so
+   * that the next sign-out or sign-in repeats this.
+   */
   private async loadSignOutPage(returnUrl: string): Promise<void> {
     if (!this.hasOpenSession || !this.browser.canOpenHiddenWebsites) return;
     const isSignedOut = (url: string) => url.startsWith(returnUrl);
@@ -104,8 +108,8 @@ export class IdentityProviderSession {
   }
 
   /**
-   * Returns the page that the app must open to start a sign-in. Before the sign-in, the identity provider signs out the
-   * previous user of the device, so that nobody continues as another person.
+   * Signs out the previous user of the device before the next one signs in, so that nobody continues as another person.
+   * Returns the URL that the app must open for the sign-in.
    */
   async prepareSignIn(signInUrl: string): Promise<string> {
     if (this.browser.canOpenHiddenWebsites) {
