@@ -3,8 +3,8 @@ import { getPhoneUrl, keepNumbersLeftToRight, splitAtPhoneNumbers } from '../pho
 import { toWebUrl } from '../web-urls';
 
 const HAS_TAGS = /<\/?[a-z][^<>]*>/i;
-/** Matches a start tag without attribute values, such as "<b>", or words in angle brackets, such as "<trade licence>". */
-const TAG_OR_TEXT = /<([a-z][^\s/>]*)[^<>=]*>/gi;
+/** Matches a start tag without attribute values, such as "<b>", or a text in angle brackets, such as "<trade licence>". */
+const TAG_OR_TEXT = /<([a-z][^\s/>]*)(?![^<>]*\s[\w:-]+=)[^<>]*>/gi;
 const HAS_LINE_BREAKS = /<(?:br|div|h\d|li|ol|p|pre|table|ul)\b/i;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 /** Attributes that stay in texts of the back office. Others, such as `class`, could change the layout of the page. */

@@ -30,6 +30,11 @@ it.each([
   ['HTML without additional line breaks', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
   ['angle brackets that are not part of a tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
   ['words in angle brackets', 'The <trade licence>\nof A & B', 'The &lt;trade licence&gt;<br>of A &amp; B'],
+  [
+    'a URL in angle brackets as a link',
+    'Pay at <https://a.org/?id=5>',
+    'Pay at &lt;<a href="https://a.org/?id=5" dir="ltr">https://a.org/?id=5</a>&gt;',
+  ],
   ['words in angle brackets in HTML', '<p>The <IBAN> of <a@b.org></p>', '<p>The &lt;IBAN&gt; of &lt;a@b.org&gt;</p>'],
   [
     'a text from Microsoft Word without its special tags',
