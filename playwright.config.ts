@@ -29,7 +29,6 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  retries: process.env['CI'] ? 2 : 0,
   workers: '100%',
   reporter: 'list',
   // Long enough for a busy machine.

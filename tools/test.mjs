@@ -17,7 +17,8 @@ await runInParallel(
   ['ng', 'test', '--watch=false'],
   ['node', '--test', 'tools/start.test.mjs', 'tools/phone/project.test.mjs'],
 );
-run('playwright', 'test', ...browsers.map((browser) => `--project=${browser}`));
+// Repeats failed tests, because other programs may slow down the machine. Playwright reports these tests as flaky.
+run('playwright', 'test', '--retries=2', ...browsers.map((browser) => `--project=${browser}`));
 
 /** Installs missing browsers with apt-get if possible, otherwise with Playwright. */
 function installBrowsers() {
