@@ -1,6 +1,7 @@
 import { defineConfig, webkit } from '@playwright/test';
 import { existsSync } from 'node:fs';
 import { findBrowserPath } from './tools/browsers.mjs';
+import { maxParallelTools } from './tools/project.mjs';
 
 /**
  * Chromium features that the tests disable. The features of the address bar would need as much CPU time as the app.
@@ -29,7 +30,7 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: !!process.env['CI'],
-  workers: '100%',
+  workers: maxParallelTools,
   reporter: 'list',
   // Long enough for a busy machine.
   timeout: 90_000,

@@ -1,6 +1,7 @@
 // Installs the packages of the project and runs its tools with the Node version of the project.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { availableParallelism, totalmem } from 'node:os';
 import { delimiter, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -18,6 +19,13 @@ export const env = {
   PATH: join(packagesFolder, '.bin') + delimiter + process.env.PATH,
   NG_CLI_ANALYTICS: 'false',
 };
+
+/** Bytes of memory that a build or a browser with its local back office needs. */
+const MEMORY_PER_TOOL = 1.5 * 1024 ** 3;
+/** The memory in bytes. A container can have less than the machine. Without a limit, some systems report 0. */
+const memory = Math.min(totalmem(), process.constrainedMemory() || Infinity);
+/** How many tools or browsers can run at the same time without a lack of CPU cores or memory. */
+export const maxParallelTools = Math.max(1, Math.min(availableParallelism(), Math.floor(memory / MEMORY_PER_TOOL)));
 
 /**
  * Returns the program and arguments that start a tool of the project, or undefined if no package contains the tool.
@@ -48,7 +56,10 @@ export function run(name, ...args) {
   if (status !== 0) process.exit(status ?? 1);
 }
 
-/** Runs tools at the same time and prints the output of each one when it ends. The first failure ends this process. */
+/**
+ * Runs as many tools at the same time as the machine can, and prints the output of each one when it ends. The first
+ * failure ends this process.
+ */
 export async function runInParallel(...tools) {
   const processes = [];
   const runTool = ([name, ...args]) =>
@@ -68,7 +79,12 @@ export async function runInParallel(...tools) {
         process.exit(status ?? 1);
       });
     });
-  await Promise.all(tools.map(runTool));
+  const waitingTools = tools.values();
+  const runWaitingTools = async () => {
+    // All loops share this iterator, so each tool runs only once.
+    for (const tool of waitingTools) await runTool(tool);
+  };
+  await Promise.all(Array.from({ length: maxParallelTools }, runWaitingTools));
 }
 
 /** Starts a tool as a server. The server ends when this process ends, even after a crash. */
