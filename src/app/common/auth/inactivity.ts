@@ -9,6 +9,8 @@ const CHECK_INTERVAL = 10_000;
 const UPDATE_INTERVAL = 1000;
 /** Storage key for the time of the last user activity in any browser tab. */
 const LAST_ACTIVE_KEY = 'lastActive';
+/** Storage key for the start time of the current visit. A visit ends after 15 minutes without activity in any tab. */
+const VISIT_KEY = 'visitStart';
 /** Does not contain "scroll", because the scroll events of Ionic pages do not reach the document. */
 const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'touchstart', 'wheel', 'keydown', 'input', 'focusin'];
 
@@ -21,22 +23,33 @@ export const trackActivity = (document: Document): Observable<unknown> => {
 /** Emits once when there was no user activity in any browser tab for 15 minutes. */
 export const whenInactive = (document: Document): Observable<unknown> =>
   defer(() => {
-    const startTime = Date.now();
+    const visit = joinVisit();
     const activity = trackActivity(document).pipe(
       tap(() => {
-        // Phones stop timers while they sleep, so the user may have been inactive until now.
-        if (!isInactive(startTime)) storage.set(LAST_ACTIVE_KEY, Date.now());
+        // Phones stop timers while they sleep, so the visit may have ended before this activity.
+        if (!hasVisitEnded(visit)) storeActivity();
       }),
     );
     const checks = merge(activity, fromEvent(document, 'visibilitychange'), interval(CHECK_INTERVAL));
     return checks.pipe(
-      filter(() => isInactive(startTime)),
+      filter(() => hasVisitEnded(visit)),
       take(1),
     );
   });
 
-/** Whether the last user activity in any browser tab was 15 minutes ago. `startTime` counts as an activity. */
-function isInactive(startTime: number): boolean {
-  const lastActive = Math.max(startTime, Number(storage.get(LAST_ACTIVE_KEY)));
-  return Date.now() - lastActive >= INACTIVITY_TIMEOUT;
+/** Returns the start time of the current visit. Starts a new visit if the previous one has ended. */
+function joinVisit(): string | null {
+  if (isInactive()) storage.set(VISIT_KEY, Date.now());
+  storeActivity();
+  return storage.get(VISIT_KEY);
 }
+
+/**
+ * Whether a visit has ended. Another browser tab may have started a new visit since, while this tab was asleep.
+ */
+const hasVisitEnded = (visit: string | null): boolean => isInactive() || storage.get(VISIT_KEY) !== visit;
+
+/** Whether the last user activity in any browser tab was 15 minutes ago. */
+const isInactive = (): boolean => Date.now() - Number(storage.get(LAST_ACTIVE_KEY)) >= INACTIVITY_TIMEOUT;
+
+const storeActivity = () => storage.set(LAST_ACTIVE_KEY, Date.now());
