@@ -210,6 +210,25 @@ test('a sign-out in one browser tab also signs out the other tabs, but keeps the
   await expect(otherTab).toHaveURL(/#\/profile$/);
 });
 
+test('after a sign-out in one browser tab, another tab shows no data of the user while the app loads again', async ({
+  backOffice,
+  context,
+  page,
+}) => {
+  await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
+  const otherTab = await context.newPage();
+  await otherTab.goto(`${backOffice.url}/#/profile`);
+  const email = 'individual@example.com';
+  await expect(otherTab.getByText(email).first()).toBeVisible();
+  // Remembers what the tab shows until the app has loaded again, which takes long on a slow connection.
+  await otherTab.evaluate(() =>
+    addEventListener('pagehide', () => sessionStorage.setItem('textWhileLoading', document.body.innerText)),
+  );
+  await clickLogout(page);
+  await expect(otherTab).toHaveURL(/#\/sign-in/);
+  expect(await otherTab.evaluate(() => sessionStorage.getItem('textWhileLoading'))).not.toContain(email);
+});
+
 test('a user who reloads the app during the sign-in continues to the requested page', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/sign-in?Source=/faq', { language: 'en' });
   await backOffice.delayResponse(LOAD_ACCOUNT);

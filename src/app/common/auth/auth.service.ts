@@ -298,8 +298,17 @@ export class AuthService {
    */
   private followOtherTabs() {
     const canReload = !this.drafts.hasInput;
-    if (canReload) location.reload();
+    if (canReload) this.reloadApp();
     else if (this.token) this.expireSession();
+  }
+
+  /** Reloads the app. Removes all pages first, because the reload can take long, and they may show data of another user. */
+  private reloadApp() {
+    this.commonService.showLoadingScreen();
+    this.commonService.cancelApiCallsAndCloseMenu();
+    this.dialogs.closeAllDialogs();
+    this.removeAllPages();
+    location.reload();
   }
 
   private get storedToken(): UserToken | null {
@@ -311,14 +320,18 @@ export class AuthService {
    * drafts of the previous user. `changeUser` also navigates to the page that the next user sees first.
    */
   private async replaceAllPages(changeUser: () => Promise<void>) {
+    this.removeAllPages();
+    await changeUser();
+    // The new router outlet creates the page of the current URL.
+    this.hasRouterOutlet.set(true);
+  }
+
+  private removeAllPages() {
     // The root component removes the router outlet, which contains the pages.
     this.hasRouterOutlet.set(false);
     // Updates the root component now, and not only after the session has changed.
     this.app.tick();
     detachDestroyedOutlets(this.outletContexts);
-    await changeUser();
-    // The new router outlet creates the page of the current URL.
-    this.hasRouterOutlet.set(true);
   }
 
   // --- Account
