@@ -424,6 +424,25 @@ test.describe('National digital identity', () => {
       await expect(page).toHaveURL(/#\/home$/);
     });
 
+  test('signing out also ends a session at the identity provider that the app has ignored', async ({
+    backOffice,
+    page,
+  }) => {
+    await openSignIn(page, backOffice);
+    const popupOpens = page.waitForEvent('popup');
+    await clickSignIn(page);
+    const popup = await popupOpens;
+    await submitCredentials(page, 'donor@example.com');
+    await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+    await expect(page.locator('app-sign-in')).toHaveCount(0);
+    const popupCloses = popup.waitForEvent('close');
+    await popup.getByRole('link', { name: 'Ahmed' }).click();
+    await popupCloses;
+    const signOutPage = whenSignOutPageOpens(page);
+    await clickLogout(page);
+    await signOutPage;
+  });
+
   test('15 minutes without activity also end the session at the identity provider', async ({ backOffice, page }) => {
     await page.clock.install();
     await backOffice.openApp(page, '/sign-in', { language: 'en' });

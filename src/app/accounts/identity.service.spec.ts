@@ -64,7 +64,10 @@ describe('IdentityService', () => {
       providers: [
         { provide: AuthClient, useValue: {} },
         { provide: AuthService, useValue: { user: session, loginUsingUAEPass: () => defer(loginUsingUAEPass) } },
-        { provide: IdentityProviderSession, useValue: { prepareSignIn: async (url: string) => url } },
+        {
+          provide: IdentityProviderSession,
+          useValue: { prepareSignIn: async (url: string) => url, markAsOpen: () => undefined },
+        },
         { provide: BrowserService, useValue: { openUntil, openInDefaultApp } },
         {
           provide: CommonService,

@@ -151,18 +151,18 @@ export class IdentityService {
    * cancelled the sign-in meanwhile, for example by opening another page.
    */
   private openResultPage(resultUrl: string) {
-    const isSignInRunning = oauthState.exists;
-    if (!isSignInRunning) return;
     const { code, state, error } = Object.fromEntries(new URL(resultUrl).searchParams);
     const isSignedIn = code && !error;
+    // The next sign-out must end the session there, also if the visitor has cancelled the sign-in to this app.
+    if (isSignedIn) this.identityProvider.markAsOpen();
+    const isSignInRunning = oauthState.exists;
+    if (!isSignInRunning) return;
     const result: Record<string, string> = isSignedIn ? { code, state } : { error: error ?? 'access_denied' };
     this.commonService.replacePage(`/authstate?${new URLSearchParams(result)}`);
   }
 
   /** Exchanges an authorization code of the identity provider for the profile of the user. */
   loadProfile(authorizationCode: string): Promise<IdentityProfile> {
-    // The user is signed in there even if this API call fails, or if they have no account.
-    this.identityProvider.markAsOpen();
     const profile = this.authClient.loginByUaePass({ code: authorizationCode }).pipe(
       switchMap((token) => this.authClient.obtainAuthenticatedUserInfo(token?.access_Token)),
       map((person) => {

@@ -32,6 +32,7 @@ export class UaepassPagePage {
   private readonly router = inject(Router);
   private readonly auth = inject(AuthService);
   private readonly identity = inject(IdentityService);
+  private readonly identityProvider = inject(IdentityProviderSession);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly signInOrigin = inject(SignInOrigin);
@@ -49,6 +50,8 @@ export class UaepassPagePage {
     if (!hasResult) return;
     // Removes the authorization code from the URL, because it is valid only once.
     this.location.replaceState('/authstate', '', this.location.getState());
+    // The user is signed in there even if this app rejects the result, or has no account for them.
+    if (code) this.identityProvider.markAsOpen();
     // Anyone can create a link with the authorization code of another person, also as the return URL of a sign-in.
     const isStartedByThisApp = oauthState.verify(state);
     // Otherwise the visitor, or the next person, could still complete a cancelled sign-in in another tab.
