@@ -509,6 +509,22 @@ test.describe('National digital identity', () => {
     expect(await getOpenWebsites(page)).toEqual([expect.stringContaining('/chat')]);
   });
 
+  test('a phone user who leaves the sign-in page without linking their account is signed out at the identity provider', async ({
+    backOffice,
+    page,
+  }) => {
+    const pendingResponse = new Promise(() => undefined);
+    await mockCapacitor(page, 'success', { signOutResponse: pendingResponse });
+    await openSignIn(page, backOffice);
+    const noAccount = { body: {} };
+    await backOffice.mockResponse('AuthClient.getTokenForUAEPASS', noAccount);
+    await clickSignIn(page);
+    await closeDialog(page);
+    await expect(page).toHaveURL(/#\/sign-in-uaepass$/);
+    await page.getByRole('link', { name: 'logo' }).click();
+    await expect.poll(() => getOpenWebsites(page)).toEqual([expect.stringContaining('/idshub/logout')]);
+  });
+
   test('a phone user signs in with the app of the identity provider', async ({ page, backOffice }) => {
     await mockCapacitor(page, 'success');
     await openSignIn(page, backOffice);

@@ -97,11 +97,22 @@ export class SignInPage extends AccountPage {
 
   override ionViewWillLeave() {
     super.ionViewWillLeave();
-    // Otherwise the next user of the device could link this identity to their account.
     const opensRegistration = this.router.url.startsWith('/register/uaepass');
-    if (this.comesFromIdentityProvider && !opensRegistration) this.identity.profile.set(null);
     const opensResult = this.router.url.startsWith('/authstate');
     if (!opensResult) oauthState.remove();
+    if (!this.linksIdentity() || opensRegistration) return;
+    // After a new sign-in at the identity provider, only the previous identity is discarded. Its session has ended before.
+    if (opensResult) this.identity.profile.set(null);
+    else this.discardIdentity();
+  }
+
+  /**
+   * Forgets the identity and ends its session at the identity provider. Otherwise the next user of the device could link it
+   * to their account.
+   */
+  private discardIdentity() {
+    this.identity.profile.set(null);
+    this.authService.UAEPassLogoutSiginPage();
   }
 
   /** Also cancels the sign-in at the identity provider, because another person may use the device next. */
@@ -114,7 +125,7 @@ export class SignInPage extends AccountPage {
     // Another person may have left a sign-in open at the identity provider. It must not replace the session of this user.
     oauthState.remove();
     // The page may still be open from another person, who could then sign in to the account of this user.
-    if (this.linksIdentity() && !(await this.confirmLink())) this.identity.profile.set(null);
+    if (this.linksIdentity() && !(await this.confirmLink())) this.discardIdentity();
     const token = await this.requestToken();
     if (token && (await this.verifyUser())) return this.completeSignIn(token);
     // The sign-in has failed, so the user can correct their input.
@@ -188,6 +199,8 @@ export class SignInPage extends AccountPage {
 
   private completeSignIn({ access_Token, token_Type, expires_In }: TokenResult) {
     this.resetForm();
+    // The identity is linked now. Otherwise `ionViewWillLeave()` would sign the user out at the identity provider.
+    this.identity.profile.set(null);
     this.authService.handleAuthentication(access_Token ?? '', token_Type ?? '', expires_In ?? 0, this.paramSource());
   }
 
