@@ -5,6 +5,8 @@ import { toWebUrl } from '../web-urls';
 const HAS_TAGS = /<\/?[a-z][^<>]*>/i;
 /** Matches a start tag without attribute values, such as "<b>", or a text in angle brackets, such as "<trade licence>". */
 const TAG_OR_TEXT = /<([a-z][^\s/>]*)(?![^<>]*\s[\w:-]+=)[^<>]*>/gi;
+/** Matches an empty tag, such as "<o:p />" in texts from Microsoft Word, but not a URL, such as "<https://x.org/>". */
+const EMPTY_TAG = /^<[\w:-]+\s*\/>$/;
 const HAS_LINE_BREAKS = /<(?:br|div|h\d|li|ol|p|pre|table|ul)\b/i;
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 /** Attributes that stay in texts of the back office. Others, such as `class`, could change the layout of the page. */
@@ -20,9 +22,12 @@ export function toMarkup(typed?: string | null): string {
   return HAS_LINE_BREAKS.test(html) ? html : html.replace(/\r\n?|\n/g, '<br>');
 }
 
-/** Escapes words in angle brackets. Keeps the tags of HTML elements, and of others with a closing tag, such as `svg`. */
+/**
+ * Escapes words in angle brackets. Keeps the tags of HTML elements, and of others that are empty or have a closing tag,
+ * such as `svg`.
+ */
 function escapeUnknownTag(tag: string, name: string, _position: number, text: string): string {
-  const isTag = isHtmlElement(name) || text.includes(`</${name}`);
+  const isTag = isHtmlElement(name) || EMPTY_TAG.test(tag) || text.includes(`</${name}`);
   return isTag ? tag : tag.replace('<', '&lt;');
 }
 

@@ -42,6 +42,11 @@ it.each([
     '<p>1.A</p>',
   ],
   [
+    'a URL that ends with a slash, but no empty tags from Microsoft Word',
+    'A<o:p />B<o:p/> <https://a.org/>',
+    'AB &lt;<a href="https://a.org/" dir="ltr">https://a.org/</a>&gt;',
+  ],
+  [
     'HTML without scripts, styles and event handlers',
     '<style>*{color:red}</style><b onclick="x()" style="top:0" class="velmo-unseen">A</b><script>x()</script>',
     '<b>A</b>',
