@@ -1,4 +1,4 @@
-import { inject, Injectable, Type } from '@angular/core';
+import { DOCUMENT, inject, Injectable, Type } from '@angular/core';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { ModalController } from '@ionic/angular/modal-controller';
 import type { ModalOptions } from '@ionic/core';
@@ -21,12 +21,11 @@ export const needsAnswer = {
 /** Opens all modals of the app. A modal closes when the user navigates to another page, or when the session ends. */
 @Injectable({ providedIn: 'root' })
 export class ModalService {
+  private readonly document = inject(DOCUMENT);
   private readonly modals = inject(ModalController);
   private readonly router = inject(Router);
-  /** Names of the open modals, so that a double tap does not open the same modal twice. */
+  /** Names of the modals that are visible or still opening, so that a double tap does not open the same modal twice. */
   private readonly openNames = new Set<string>();
-  /** The modals that are visible or still opening. */
-  private readonly openModals = new Set<HTMLIonModalElement>();
 
   /**
    * Opens a modal and resolves with its result when it closes, also because the user navigates to another page. `name`
@@ -40,12 +39,10 @@ export class ModalService {
     if (this.openNames.has(name)) return {};
     this.openNames.add(name);
     const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
-    this.openModals.add(modal);
     try {
       return await this.showUntilClosed<T>(modal);
     } finally {
       this.openNames.delete(name);
-      this.openModals.delete(modal);
     }
   }
 
@@ -70,7 +67,7 @@ export class ModalService {
 
   /** Whether a modal is open. A modal that is already closing does not count. */
   get isAnyOpen(): boolean {
-    return this.openModals.size > 0;
+    return this.openNames.size > 0;
   }
 
   /** Handles the back button, which closes the visible modal. Returns false if there is none. */
@@ -82,6 +79,6 @@ export class ModalService {
 
   /** Closes all modals. Ionic closes a modal that is still opening as soon as it is visible. */
   async closeAll() {
-    await Promise.all([...this.openModals].map((modal) => modal.dismiss()));
+    await Promise.all([...this.document.querySelectorAll('ion-modal')].map((modal) => modal.dismiss()));
   }
 }
