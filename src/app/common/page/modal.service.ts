@@ -38,8 +38,8 @@ export class ModalService {
   ): Promise<{ data?: T; role?: string }> {
     if (this.openNames.has(name)) return {};
     this.openNames.add(name);
-    const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
     try {
+      const modal = await this.modals.create({ component, htmlAttributes: { 'aria-label': name }, ...options });
       return await this.showUntilClosed<T>(modal);
     } finally {
       this.openNames.delete(name);
