@@ -1,5 +1,6 @@
-import { devices } from '@playwright/test';
+import { devices, type Page } from '@playwright/test';
 import { expect, getAccessibilityViolations, navigate, test, waitForAnimations } from './fixtures';
+import { dialog } from './form';
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
@@ -48,6 +49,28 @@ test('a user opens the Ramadan companion from the home page, and rates it when t
   await page.goto('/');
   await expect(page).toHaveURL(/#\/home$/);
 });
+
+for (const [event, closeModals] of [
+  ['the user confirms the error', (page) => dialog(page).getByRole('button', { name: 'Confirm' }).click()],
+  ['another page opens', (page) => page.evaluate(() => void (location.hash = '/home'))],
+] satisfies [string, (page: Page) => Promise<void>][]) {
+  test(`screen readers can read the page when an error and the rating dialog close because ${event}`, async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.openApp(page, '/ramadan', { as: 'individual', language: 'en' });
+    await page.getByRole('button', { name: 'Exit' }).click();
+    const modals = page.locator('ion-modal');
+    await expect(modals.getByRole('heading', { name: 'Do you like' })).toBeFocused();
+    const charityLicence = '/services/forms/6/18/charities/license-registration/new-event';
+    await page.evaluate((url) => void (location.hash = url), charityLicence);
+    await expect(dialog(page)).toContainText("You don't have permission");
+    await expect(modals.last()).toBeFocused();
+    await closeModals(page);
+    await expect(modals).toHaveCount(0);
+    await expect(page.getByRole('heading', { name: 'Home' })).toBeVisible();
+  });
+}
 
 test('the contact and social media buttons of the Ramadan companion open websites in a new browser tab', async ({
   backOffice,

@@ -26,6 +26,8 @@ export class ModalService {
   private readonly router = inject(Router);
   /** Names of the modals that are visible or still opening, so that a double tap does not open the same modal twice. */
   private readonly openNames = new Set<string>();
+  /** Resolves when no modal is closing. */
+  private latestClosing: Promise<unknown> = Promise.resolve();
 
   /**
    * Opens a modal and resolves with its result when it closes, also because the user navigates to another page. `name`
@@ -49,12 +51,25 @@ export class ModalService {
   /** Shows a modal and returns its result when the user closes it or navigates to another page. */
   private async showUntilClosed<T>(modal: HTMLIonModalElement) {
     // Listens before the modal is visible, because it can also close while it is still opening.
-    const whenClosed = modal.onWillDismiss<T>();
+    const whenClosing = modal.onWillDismiss<T>();
+    const whenHidden = modal.onDidDismiss();
     await modal.present();
-    const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => modal.dismiss(undefined, NAVIGATION));
-    const result = await whenClosed;
+    const closeOnNavigation = this.whenUserHasNavigated().subscribe(() => this.close(modal, NAVIGATION));
+    const result = await whenClosing;
     closeOnNavigation.unsubscribe();
+    this.latestClosing = Promise.all([this.latestClosing, whenHidden]);
     return result;
+  }
+
+  /**
+   * Closes a modal, but only after the previous one has disappeared. If two modals close at the same time, Ionic does not
+   * notice that none is left, and keeps the page hidden from screen readers.
+   */
+  private close(modal: HTMLIonModalElement, role?: string): Promise<unknown> {
+    const dismiss = () => modal.dismiss(undefined, role);
+    // Also closes the modal if the previous one has failed to close.
+    this.latestClosing = this.latestClosing.then(dismiss, dismiss);
+    return this.latestClosing;
   }
 
   /** Emits after each navigation that starts from now on. A running navigation may have opened the modal itself. */
@@ -73,12 +88,12 @@ export class ModalService {
   /** Handles the back button, which closes the visible modal. Returns false if there is none. */
   async closeTop(): Promise<boolean> {
     const modal = await this.modals.getTop();
-    await modal?.dismiss(undefined, NAVIGATION);
+    if (modal) await this.close(modal, NAVIGATION);
     return !!modal;
   }
 
   /** Closes all modals. Ionic closes a modal that is still opening as soon as it is visible. */
   async closeAll() {
-    await Promise.all([...this.document.querySelectorAll('ion-modal')].map((modal) => modal.dismiss()));
+    await Promise.all([...this.document.querySelectorAll('ion-modal')].map((modal) => this.close(modal)));
   }
 }
