@@ -194,6 +194,17 @@ test('a tap on the menu button opens the menu, but a swipe does not', async ({ p
   await page.mouse.up();
 });
 
+test('the menu closes when the user taps an entry while the menu is still opening', async ({ page, backOffice }) => {
+  await backOffice.openApp(page, '/home', { language: 'en' });
+  const settingsEntry = page.locator('ion-menu').last().getByText('Settings');
+  await settingsEntry.evaluate((entry) => {
+    document.addEventListener('ionWillOpen', () => (entry as HTMLElement).click(), { once: true });
+  });
+  await openMenu(page);
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  await expect(page.locator('ion-menu:visible')).toHaveCount(0);
+});
+
 test('the header of a page is visible even in a very small browser window', async ({ page, backOffice }) => {
   await page.setViewportSize({ width: 320, height: 256 });
   await backOffice.openApp(page, '/faq', { language: 'en' });

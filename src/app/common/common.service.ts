@@ -79,7 +79,7 @@ export class CommonService {
   readonly showRamdanApp = new BehaviorSubject(false);
   readonly successUaepassUrl = new BehaviorSubject<string | null>(null);
 
-  /** Resolves when the side menu has finished opening. `cancelApiCallsAndCloseMenu()` waits for it. */
+  /** Resolves when the side menu has finished opening. */
   private menuOpening: Promise<unknown> = Promise.resolve();
   private latestToast?: HTMLIonToastElement;
   /** Number of running tasks that need the loading overlay. */
@@ -151,8 +151,7 @@ export class CommonService {
   /** Cancels all API calls with a loading overlay and closes the side menu. */
   cancelApiCallsAndCloseMenu() {
     this.sessionEnd.next();
-    // Ionic ignores close() while the menu is still opening.
-    this.menuOpening.then(() => this.menus.close());
+    this.closeMenu();
   }
 
   getLocalStorage(key: string): string | null {
@@ -191,9 +190,15 @@ export class CommonService {
     await new Promise<void>((resolve) => afterNextRender(resolve, { injector: this.injector }));
     await this.menus.enable(false, otherMenuId);
     await this.menus.enable(true, menuId);
-    // `cancelApiCallsAndCloseMenu()` also waits for this Promise.
     this.menuOpening = this.menus.open(menuId);
     await this.menuOpening;
+  }
+
+  /** Closes the side menu. If it is still opening, closes it afterwards. */
+  async closeMenu() {
+    // Ionic ignores close() while the menu is still opening.
+    await this.menuOpening;
+    await this.menus.close();
   }
 
   closeKeyboad(event: KeyboardEvent) {

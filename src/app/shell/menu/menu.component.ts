@@ -58,7 +58,7 @@ export class MenuComponent {
   }
 
   closeMenu() {
-    this.parentMenu().close();
+    this.commonService.closeMenu();
   }
 
   /** Whether a menu entry, or one of its children, links to the visible page. */
