@@ -115,6 +115,22 @@ test('the prayer times appear before the Hijri date has loaded', async ({ backOf
   await expect(errorMessage).toHaveCount(0);
 });
 
+test('the Print button loads a missing timetable before it prints, or shows an error', async ({ backOffice, page }) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.addInitScript(() => {
+    window.print = () => Object.assign(window.top!, { printed: document.body.textContent });
+  });
+  await backOffice.openApp(page, '/prayer-time', { language: 'en' });
+  await backOffice.delayResponse('PrayerTimeClient.ramadanTimesFromLink');
+  await page.locator('ion-segment-button', { hasText: 'Ramadan Emsakiah' }).click();
+  await openFilter(page);
+  await backOffice.mockResponse('PrayerTimeClient.ramadanTimesFromLink', 'serverError');
+  await page.getByText('Print').click();
+  await expect(page.getByRole('alert')).toBeInViewport();
+  await page.getByText('Print').click();
+  await expect.poll(() => page.evaluate(() => (window as { printed?: string }).printed)).toContain('Imsak');
+});
+
 for (const response of ['serverError', 'noContent'] as const) {
   test(`no tab of the prayer times keeps loading when the API responds with ${response}`, async ({
     backOffice,

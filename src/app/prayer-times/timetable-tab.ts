@@ -30,11 +30,18 @@ export abstract class TimetableTab<T> extends PrayerTimesTab<T[]> {
     }));
   }
 
-  /** Prints the visible timetable. If the user has changed the filter since the last search, searches again first. */
+  /**
+   * Prints the visible timetable. Searches first if the timetable is missing, or if the user has changed the filter since
+   * the last search.
+   */
   async print() {
     const hasFilterChanged = JSON.stringify(this.model()) !== JSON.stringify(this.appliedFilter());
-    if (hasFilterChanged) await this.searchPrayerTimes();
-    const hasTimetable = this.rows.value() !== undefined;
-    if (hasTimetable) afterNextRender(() => this.commonService.printData(), { injector: this.injector });
+    if (hasFilterChanged || !this.hasTimetable) await this.searchPrayerTimes();
+    if (this.hasTimetable) afterNextRender(() => this.commonService.printData(), { injector: this.injector });
+  }
+
+  /** Whether the timetable has loaded. */
+  private get hasTimetable(): boolean {
+    return this.rows.value() !== undefined;
   }
 }
