@@ -27,8 +27,6 @@ export class MenuComponent {
   private readonly injector = inject(Injector);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
-  /** The `ion-menu` that contains this component. */
-  readonly parentMenu = input.required<{ close(): unknown }>();
   /** The menu entries of the top level. */
   readonly currentPages = input.required<MenuItem[]>();
   readonly currentUrl = input.required<string>();
