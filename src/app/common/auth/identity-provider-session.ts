@@ -39,6 +39,8 @@ export class IdentityProviderSession {
   /** Call this when a user has signed in at the identity provider, also if they have no account. */
   markAsOpen() {
     storage.set(OPEN_SESSION_KEY, true);
+    // The sign-out page of an earlier user may have failed to load. The app must not wait for it any longer.
+    storage.remove(SIGN_OUT_KEY);
   }
 
   private get hasOpenSession(): boolean {
