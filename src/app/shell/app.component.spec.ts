@@ -9,6 +9,7 @@ import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient, DynamicResult } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
+import { whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService, provideLanguage } from '../common/language.service';
@@ -279,6 +280,16 @@ describe('AppComponent', () => {
       expect(auth.expireSession).toHaveBeenCalledTimes(1);
     },
   );
+
+  it('does not sign the user out if they have continued in another browser tab while this tab has slept', async () => {
+    await createApp();
+    isAuth.next(true);
+    vi.setSystemTime(Date.now() + 20 * 60_000);
+    // The app starts in another tab.
+    whenInactive(document.implementation.createHTMLDocument()).subscribe();
+    document.dispatchEvent(new Event('visibilitychange'));
+    expect(auth.expireSession).not.toHaveBeenCalled();
+  });
 
   it('shows a new push message in place of the previous one', async () => {
     await createApp();

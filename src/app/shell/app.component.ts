@@ -411,13 +411,14 @@ export class AppComponent implements OnInit {
         switchMap(() => inactivity),
         takeUntilDestroyed(),
       )
-      .subscribe(() => this.onInactivity());
+      .subscribe(({ isOtherTabInUse }) => this.onInactivity(isOtherTabInUse));
   }
 
   /** Ends the session or deletes the input of visitors, because another person may use the device next. */
-  private onInactivity() {
-    const isSignedIn = !!this.auth.token;
-    if (isSignedIn) this.auth.expireSession();
-    else this.drafts.deleteInputOfVisitors(this.router.url);
+  private onInactivity(isOtherTabInUse: boolean) {
+    const isVisitor = !this.auth.token;
+    if (isVisitor) this.drafts.deleteInputOfVisitors(this.router.url);
+    // All tabs share one session. It must not end while the user works in another tab.
+    else if (!isOtherTabInUse) this.auth.expireSession();
   }
 }

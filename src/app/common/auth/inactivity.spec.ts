@@ -23,7 +23,7 @@ describe('whenInactive', () => {
       if (opened === 'opened after') openOtherTab();
       otherTab.dispatchEvent(new Event('touchstart'));
       sleepingTab.dispatchEvent(new Event('visibilitychange'));
-      expect(onInactive).toHaveBeenCalledTimes(1);
+      expect(onInactive.mock.calls).toEqual([[{ isOtherTabInUse: true }]]);
     },
   );
 });

@@ -1,4 +1,4 @@
-import { defer, filter, fromEvent, interval, merge, Observable, take, tap, throttleTime } from 'rxjs';
+import { defer, filter, fromEvent, interval, map, merge, Observable, take, tap, throttleTime } from 'rxjs';
 import { storage } from '../storage';
 
 /** Milliseconds without user activity after which the app assumes that another person may use the device. */
@@ -20,8 +20,11 @@ export const trackActivity = (document: Document): Observable<unknown> => {
   return merge(...events).pipe(throttleTime(UPDATE_INTERVAL));
 };
 
-/** Emits once when there was no user activity in any browser tab for 15 minutes. */
-export const whenInactive = (document: Document): Observable<unknown> =>
+/**
+ * Emits once when there was no user activity in any browser tab for 15 minutes. A tab that has slept emits when it wakes.
+ * By then, the same or another user may have continued in another tab.
+ */
+export const whenInactive = (document: Document): Observable<{ isOtherTabInUse: boolean }> =>
   defer(() => {
     const visit = joinVisit();
     const activity = trackActivity(document).pipe(
@@ -34,6 +37,7 @@ export const whenInactive = (document: Document): Observable<unknown> =>
     return checks.pipe(
       filter(() => hasVisitEnded(visit)),
       take(1),
+      map(() => ({ isOtherTabInUse: !isInactive() })),
     );
   });
 
