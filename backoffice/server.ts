@@ -31,6 +31,8 @@ export async function serve({ port, app, delay, log }: ServerOptions): Promise<s
       })
       .then((reply) => sendReply(response, reply));
   });
+  // Idle connections stay open. Otherwise, the server could close a connection just when a test sends a command.
+  server.keepAliveTimeout = 0;
   await new Promise<void>((resolve, reject) => server.once('error', reject).listen(port, '127.0.0.1', resolve));
   return `http://localhost:${(server.address() as AddressInfo).port}`;
 }
