@@ -181,7 +181,8 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
       await use(address);
       server.kill();
     },
-    { scope: 'worker' },
+    // On a busy machine, the server can need more time to start than a test may take.
+    { scope: 'worker', timeout: 300_000 },
   ],
   baseURL: ({ address }, use) => use(address),
   /** The browser page in which the test runs the app. The test fails if the app logs a serious error to the console. */
