@@ -210,36 +210,40 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   ],
 });
 
-/** Opens `path` in the running app. Without `path`, navigates back. Resolves when the page transition has ended. */
-export async function navigate(page: Page, path?: string) {
-  await page.evaluate(async (path) => {
-    const pageEntered = new Promise<void>((resolve) => {
-      const onViewDidEnter = ({ target }: Event) => {
-        // The page of a tab enters while the page with the tab bar, which contains it, can still be hidden.
-        const isVisible = (target as Element).checkVisibility();
-        if (isVisible) resolve();
-      };
-      document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
-    });
-    if (path) location.hash = path;
-    else history.back();
-    await pageEntered;
-  }, path);
+/** Resolves when the next page transition has ended. */
+async function waitForPageTransition(page: Page) {
+  await page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const onViewDidEnter = ({ target }: Event) => {
+          // The page of a tab enters while the page with the tab bar, which contains it, can still be hidden.
+          const isVisible = (target as Element).checkVisibility();
+          if (isVisible) resolve();
+        };
+        document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
+      }),
+  );
   // Matches the visible page and, during a page transition, also the previous page.
   const visiblePage = '.ion-page:not(.ion-page-hidden)';
   const secondVisiblePage = page.locator(`${visiblePage} ~ ${visiblePage}`);
   await expect(secondVisiblePage).toHaveCount(0);
 }
 
+/** Opens `path` in the running app. Without `path`, navigates back. Resolves when the page transition has ended. */
+export async function navigate(page: Page, path?: string) {
+  const changeUrl = (path?: string) => {
+    if (path) location.hash = path;
+    else history.back();
+  };
+  await Promise.all([waitForPageTransition(page), page.evaluate(changeUrl, path)]);
+}
+
 /**
- * Opens the search page with the link in the header, and navigates back. The app keeps the state of a page only if the
- * user leaves it with a link. `navigate` changes the URL, after which Ionic creates the page again.
+ * Opens another page with a link, by default the search page, and navigates back. The app keeps the state of a page
+ * only if the user leaves it with a link. `navigate` changes the URL, after which Ionic creates the page again.
  */
-export async function leaveAndReturn(page: Page) {
-  const searchLabel = /^(search|بَحث)$/;
-  await page.getByRole('link', { name: searchLabel }).click();
-  await expect(page.locator('app-search:not(.ion-page-invisible)')).toBeVisible();
-  await waitForAnimations(page);
+export async function leaveAndReturn(page: Page, link = page.getByRole('link', { name: /^(search|بَحث)$/ })) {
+  await Promise.all([waitForPageTransition(page), link.click()]);
   await navigate(page);
 }
 
