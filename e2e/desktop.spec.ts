@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
 import { expect, test } from './fixtures';
-import { dialog, Form } from './form';
+import { dialog, Form, typeOption } from './form';
 
 // A device with mouse and keyboard, and without a touch screen.
 test.use({ hasTouch: false, viewport: { width: 1280, height: 800 } });
@@ -127,7 +127,7 @@ async function fillFocusedField(page: Page, input: string | string[]) {
     if (!isArabic) {
       // The options of some fields load when the user has selected an option in another field.
       await field.locator('option', { hasText: String(input) }).waitFor({ state: 'attached' });
-      await page.keyboard.type(String(input));
+      await typeOption(page, String(input));
       await expect(selectedOption).toHaveText(String(input));
       return;
     }
@@ -166,12 +166,12 @@ test('a user types a region and a mosque without waiting for the app', async ({ 
   const form = new Form(page);
   const [region, mosque] = ['Region', 'Mosque'].map((name) => form.root.getByRole('combobox', { name }));
   await region.focus();
-  await page.keyboard.type('Al Tilal');
+  await typeOption(page, 'Al Tilal');
   await page.keyboard.press('Tab');
   await expect(region.locator(':checked')).toHaveText('Al Tilal');
   await expect(mosque.locator('option')).toContainText(['Select', 'Al Noor Mosque - Al Tilal']);
   await expect(mosque).toBeFocused();
-  await page.keyboard.type('Al Salam');
+  await typeOption(page, 'Al Salam');
   await expect(mosque.locator(':checked')).toHaveText('Al Salam Mosque - Al Tilal');
   await expect(form.field('Mosque Type')).toHaveValue('Mosque');
 });

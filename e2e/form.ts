@@ -31,6 +31,13 @@ export async function typeOnPhone(input: Locator, text: string) {
   await keyboard.insertText(words.length ? `${lastWord} ` : lastWord);
 }
 
+/**
+ * Types the name of an option into the focused native select. Sends all keys at once, because the browser forgets typed
+ * letters after a second.
+ */
+export const typeOption = ({ keyboard }: Page, name: string) =>
+  Promise.all([...name].map((key) => keyboard.press(key)));
+
 /** Fills in the sign-in form with the password of the demo accounts, and submits it. */
 export async function submitCredentials(page: Page, email: string) {
   const form = page.locator('app-sign-in');

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { expect, navigate, test } from './fixtures';
-import { dialog, Form } from './form';
+import { dialog, Form, typeOption } from './form';
 
 test.use({ hasTouch: false });
 
@@ -60,7 +60,7 @@ test('a visitor signs in and submits a request with the keyboard alone', async (
   await keyboard.press('Tab');
   await expect(list('Language')).toHaveAccessibleDescription('');
   await tabTo(page, list('Country'));
-  await keyboard.type('Oman');
+  await typeOption(page, 'Oman');
   await expect(list('Country').locator(':checked')).toHaveText('Oman');
 
   await tabTo(page, form.getByRole('textbox', { name: 'City' }));
