@@ -173,13 +173,14 @@ export class Form {
     await expect(dropdown).toBeHidden();
   }
 
-  /** Searches for a place in the map field and selects the first suggestion. */
+  /** Searches for a place in the map field and selects the first suggestion that contains the text. */
   async selectPlace(searchText: string) {
     const field = this.root.locator('app-google-map-field');
     await typeOnPhone(field.getByRole('textbox'), searchText);
     // Closes the keyboard of a phone in other fields, but this field needs it until a place is selected.
     await this.page.keyboard.press('Enter');
-    await field.locator('.velmo-choices').getByRole('button').first().click();
+    // While the user types, the field already suggests places for the beginning of the text.
+    await field.locator('.velmo-choices').getByRole('button', { name: searchText }).first().click();
   }
 
   async checkRadio(groupLabel: string, option: string) {
