@@ -127,13 +127,18 @@ test('if only one option of a dropdown matches the search, the Confirm button se
   await openGallery(page, 'en', 'defaultTheme');
   const country = page.getByRole('button', { name: /^Country/ });
   const modal = page.locator('ion-modal');
-  await country.click();
+  const openCountries = async () => {
+    await country.click();
+    // The modal takes the focus when its animation ends.
+    await expect(modal).toBeFocused();
+  };
+  await openCountries();
   await modal.getByRole('searchbox').fill('249');
   await modal.getByRole('button', { name: 'Confirm' }).click();
   await expect(country).toHaveText('Country 249');
 
   // The Enter key of an on-screen keyboard moves the focus to the results, so that the keyboard closes.
-  await country.click();
+  await openCountries();
   await modal.getByRole('searchbox').fill('Country 2');
   await page.keyboard.press('Enter');
   await expect(modal.getByRole('radio').first()).toBeFocused();
@@ -278,8 +283,12 @@ test('the map field suggests places only while the user is in the field', async 
   await page.keyboard.insertText('Al ');
   await expect(karama).toBeVisible();
 
-  await page.keyboard.insertText('Jimi ');
-  await page.getByRole('checkbox').focus();
+  // Types and leaves the field at once, because suggestions load 200 ms after the last input.
+  await place.evaluate((input: HTMLInputElement) => {
+    input.value += 'Jimi ';
+    input.dispatchEvent(new Event('input', { bubbles: true }));
+    input.blur();
+  });
   // Longer than the field needs to load suggestions.
   await page.waitForTimeout(600);
   await expect(jimi).toHaveCount(0);
