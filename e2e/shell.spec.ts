@@ -53,9 +53,10 @@ test.describe('Stored session', () => {
     await page.clock.fastForward('14:00');
     await page.mouse.move(100, 400);
     await page.clock.fastForward('14:00');
-    // Scrolling and dictating text are activities, too.
-    await page.mouse.wheel(0, 200);
+    // Scrolling is an activity, too. `page.mouse.wheel()` would not wait until the app receives the event.
+    await page.locator('body').dispatchEvent('wheel');
     await page.clock.fastForward('14:00');
+    // So is dictating text.
     await page.evaluate(() => document.dispatchEvent(new Event('input')));
     await page.clock.fastForward('14:00');
     await expectSignedIn(page);
