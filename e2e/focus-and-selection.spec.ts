@@ -67,14 +67,12 @@ test.describe('Mouse and keyboard', () => {
 
   test('a double click on a link selects no text on the next page', async ({ backOffice, page }) => {
     await backOffice.openApp(page, '/services/1', { language: 'en' });
-    const card = page.getByRole('link', { name: 'Fatwa Request' });
-    const { x, y, height } = (await card.boundingBox())!;
-    await page.mouse.move(x + 30, y + height - 20);
-    for (const clickCount of [1, 2]) {
-      await page.mouse.down({ clickCount });
-      await page.mouse.up({ clickCount });
-      await page.waitForTimeout(350);
-    }
+    // The second click selects text on the next page while the page transition is still running.
+    await page.evaluate(() => {
+      const selectText = ({ target }: Event) => getSelection()!.selectAllChildren(target as Element);
+      document.addEventListener('ionViewWillEnter', selectText, { capture: true });
+    });
+    await page.getByRole('link', { name: 'Fatwa Request' }).click();
     await expect(page.getByRole('heading', { name: 'Fatwa Request' })).toBeFocused();
     expect(await page.evaluate(() => getSelection()!.isCollapsed)).toBe(true);
   });
