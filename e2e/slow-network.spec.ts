@@ -19,6 +19,10 @@ const getSubmittedValues = async (page: Page, backOffice: BackOffice, operation:
   return (await backOffice.getCalls(operation)).at(-1)!.body as Record<string, unknown>;
 };
 
+/** Submits the form and looks for a toast at the same time, because the toast closes after a few seconds. */
+const submitAndExpectToast = (form: Form, text: string) =>
+  Promise.all([expect(form.page.locator('ion-toast').last()).toContainText(text), form.submit()]);
+
 test('a contract contains the type of the mosque even if the type loads only at the second attempt', async ({
   backOffice,
   page,
@@ -116,8 +120,7 @@ test('a list in a form that has failed to load can be loaded again', async ({ ba
   await form.fill({ 'Fax Number': '04123456' });
   await form.attachFiles('Emirates ID Copy', 'id.pdf');
   await form.root.getByRole('checkbox').click();
-  await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('Please choose a plot of land.');
+  await submitAndExpectToast(form, 'Please choose a plot of land.');
   await page.getByRole('button', { name: 'Try again' }).click();
   await expect(page.getByRole('button', { name: /^Land No/ }).first()).toBeVisible();
   await expect(form.field('Fax Number')).toHaveValue('04123456');
@@ -129,8 +132,7 @@ test('a list in a form that has failed to load can be loaded again', async ({ ba
   await form.selectInDropdown('State', 'Jordan');
   await form.selectInDropdown('Distributor', 'Mosque');
   await form.fill({ City: 'Amman', 'Name Of Mosque': 'Al Noor' });
-  await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('at least one Quran');
+  await submitAndExpectToast(form, 'at least one Quran');
 });
 
 test('the app uploads a report only after its document type has loaded', async ({ backOffice, page }) => {
@@ -142,8 +144,7 @@ test('the app uploads a report only after its document type has loaded', async (
   const file = { name: 'report.pdf', mimeType: 'application/pdf', buffer: Buffer.from('report') };
   await reports.locator('input[type=file]').setInputFiles(file);
   await expect(reports.locator('ion-spinner')).toBeVisible();
-  await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('Please wait while uploading');
+  await submitAndExpectToast(form, 'Please wait while uploading');
   expect(await backOffice.getCalls('DocumentsClient.upload')).toEqual([]);
   await releaseResponse();
   await expect(reports.locator('ion-spinner')).toHaveCount(0);
@@ -178,8 +179,7 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   await selectFile('a');
   await expect(rows).toContainText('please upload again');
   await page.locator('ion-toast').last().waitFor({ state: 'detached' });
-  await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('Please wait while uploading');
+  await submitAndExpectToast(form, 'Please wait while uploading');
   await expect(rows).toBeInViewport({ ratio: 1 });
   await expect(rows.locator('ion-spinner')).toHaveCount(0);
   await expect(rows).not.toContainText('please upload again');
@@ -189,8 +189,7 @@ test('the submit button repeats a failed upload and scrolls to the file', async 
   await selectFile('b');
   await selectFile('c', 5 * 1024 * 1024);
   await expect(rows).toHaveCount(3);
-  await form.submit();
-  await expect(page.locator('ion-toast').last()).toContainText('Invalid file size');
+  await submitAndExpectToast(form, 'Invalid file size');
   const rejectedFiles = rows.filter({ hasText: 'Invalid file size' });
   await expect(rejectedFiles).toBeInViewport({ ratio: 1 });
   await rejectedFiles.getByRole('button').click();
