@@ -35,9 +35,8 @@ for (const [response, mockedResponse] of Object.entries({
     expect(body).toMatchObject({ questionerName: 'أحمد المنصوري', email: 'individual@example.com' });
 
     await page.reload();
-    await page.evaluate(() => (location.hash = '/services/forms/6/24/request-business-travel'));
     await expect(dialog(page)).toContainText(en['generic-error'].text);
-    await expect(page.locator('app-business-travel')).toHaveCount(0);
+    await expect(form.root).toHaveCount(0);
   });
 }
 
