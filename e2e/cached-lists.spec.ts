@@ -104,7 +104,8 @@ test('after navigating back to a cached page, a user can still search, filter an
   backOffice,
   page,
 }) => {
-  test.slow();
+  // The test visits twenty pages.
+  test.setTimeout(600_000);
   const sharedTemplates = ['list.component.ts', 'select-modal.component.ts'];
   const templates = globSync('src/app/**/*.{ts,html}').filter((file) =>
     /^ *<app-(list|filter|pager|ramadan-pager|search-box)\b/m.test(readFileSync(file, 'utf8')),
