@@ -7,7 +7,6 @@ import {
   map,
   merge,
   Observable,
-  repeat,
   skip,
   switchMap,
   tap,
@@ -21,7 +20,7 @@ import {
   REDIRECT_URI,
   SIGNED_IN_WITH_IDENTITY_KEY,
 } from '../common/auth/identity-provider-session';
-import { trackActivity, whenInactive } from '../common/auth/inactivity';
+import { whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
@@ -69,8 +68,7 @@ export class IdentityService {
 
   constructor() {
     const sessionChanges = this.authService.user.pipe(skip(1));
-    const inactivity = whenInactive(document).pipe(repeat({ delay: () => trackActivity(document) }));
-    merge(sessionChanges, inactivity).subscribe(() => this.profile.set(null));
+    merge(sessionChanges, whenInactive(document)).subscribe(() => this.profile.set(null));
   }
 
   /**

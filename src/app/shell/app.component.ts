@@ -9,7 +9,7 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delayWhen, filter, repeat, skip, switchMap } from 'rxjs';
+import { delayWhen, filter, skip, switchMap } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
@@ -402,8 +402,6 @@ export class AppComponent implements OnInit {
     const inactivity = whenInactive(this.document).pipe(
       // The user can still read the result of a submit that is running.
       delayWhen(() => this.commonService.whenSubmitsHaveEnded),
-      // `whenInactive()` emits only once.
-      repeat(),
     );
     const signInChanges = this.auth.isAuthanticatedObservable();
     signInChanges

@@ -1,4 +1,4 @@
-import { defer, filter, fromEvent, interval, map, merge, Observable, take, tap, throttleTime } from 'rxjs';
+import { defer, filter, fromEvent, interval, map, merge, Observable, of, repeat, take, tap, throttleTime } from 'rxjs';
 import { storage } from '../storage';
 
 /** Milliseconds without user activity after which the app assumes that another person may use the device. */
@@ -14,17 +14,19 @@ const VISIT_KEY = 'visitStart';
 /** Does not contain "scroll", because the scroll events of Ionic pages do not reach the document. */
 const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'touchstart', 'wheel', 'keydown', 'input', 'focusin'];
 
-/** Emits while the user taps, types, scrolls or moves the mouse, at most once per second. */
-export const trackActivity = (document: Document): Observable<unknown> => {
-  const events = ACTIVITY_EVENTS.map((name) => fromEvent(document, name, { capture: true, passive: true }));
-  return merge(...events).pipe(throttleTime(UPDATE_INTERVAL));
-};
-
 /**
- * Emits once when there was no user activity in any browser tab for 15 minutes. A tab that has slept emits when it wakes.
- * By then, the same or another user may have continued in another tab.
+ * Emits each time when there was no user activity in any browser tab for 15 minutes. A tab that has slept emits when it
+ * wakes. By then, the same or another user may have continued in another tab.
  */
 export const whenInactive = (document: Document): Observable<{ isOtherTabInUse: boolean }> =>
+  whenVisitEnds(document).pipe(
+    map(() => ({ isOtherTabInUse: !isInactive() })),
+    // The next visit starts with the next activity, unless it has already started in another tab.
+    repeat({ delay: () => (isInactive() ? trackActivity(document) : of(undefined)) }),
+  );
+
+/** Emits once when the current visit has ended. */
+const whenVisitEnds = (document: Document): Observable<unknown> =>
   defer(() => {
     const visit = joinVisit();
     const activity = trackActivity(document).pipe(
@@ -37,9 +39,14 @@ export const whenInactive = (document: Document): Observable<{ isOtherTabInUse: 
     return checks.pipe(
       filter(() => hasVisitEnded(visit)),
       take(1),
-      map(() => ({ isOtherTabInUse: !isInactive() })),
     );
   });
+
+/** Emits while the user taps, types, scrolls or moves the mouse, at most once per second. */
+const trackActivity = (document: Document): Observable<unknown> => {
+  const events = ACTIVITY_EVENTS.map((name) => fromEvent(document, name, { capture: true, passive: true }));
+  return merge(...events).pipe(throttleTime(UPDATE_INTERVAL));
+};
 
 /** Returns the start time of the current visit. Starts a new visit if the previous one has ended. */
 function joinVisit(): string | null {
@@ -48,9 +55,7 @@ function joinVisit(): string | null {
   return storage.get(VISIT_KEY);
 }
 
-/**
- * Whether a visit has ended. Another browser tab may have started a new visit since, while this tab was asleep.
- */
+/** Whether a visit has ended. Another browser tab may have started a new visit since, while this tab was asleep. */
 const hasVisitEnded = (visit: string | null): boolean => isInactive() || storage.get(VISIT_KEY) !== visit;
 
 /** Whether the last user activity in any browser tab was 15 minutes ago. */

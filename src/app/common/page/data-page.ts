@@ -21,7 +21,6 @@ import {
   MonoTypeOperatorFunction,
   Observable,
   of,
-  repeat,
   Subject,
   Subscription,
   switchMap,
@@ -31,7 +30,7 @@ import {
 } from 'rxjs';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { trackActivity, whenInactive } from '../auth/inactivity';
+import { whenInactive } from '../auth/inactivity';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
 /** Ignores `null` responses, so that the page says that nothing was found. */
@@ -291,9 +290,7 @@ export abstract class DataPage {
 
   /** Runs the callback after fifteen minutes without user activity, for example to clear a password field. */
   protected runAfterInactivity(callback: () => void) {
-    whenInactive(document)
-      .pipe(repeat({ delay: () => trackActivity(document) }), takeUntilDestroyed(this.destroyRef))
-      .subscribe(callback);
+    whenInactive(document).pipe(takeUntilDestroyed(this.destroyRef)).subscribe(callback);
   }
 
   /**
