@@ -20,7 +20,7 @@ import {
   REDIRECT_URI,
   SIGNED_IN_WITH_IDENTITY_KEY,
 } from '../common/auth/identity-provider-session';
-import { whenInactive } from '../common/auth/inactivity';
+import { UserActivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';
@@ -68,7 +68,7 @@ export class IdentityService {
 
   constructor() {
     const sessionChanges = this.authService.user.pipe(skip(1));
-    merge(sessionChanges, whenInactive(document)).subscribe(() => this.profile.set(null));
+    merge(sessionChanges, inject(UserActivity).whenInactive).subscribe(() => this.profile.set(null));
   }
 
   /**

@@ -9,7 +9,6 @@ import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient, DynamicResult } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { whenInactive } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { LanguageService, provideLanguage } from '../common/language.service';
@@ -34,7 +33,6 @@ describe('AppComponent', () => {
     autoLogin: vi.fn(),
     setUserContact: vi.fn(),
     expireSession: vi.fn(() => isAuth.next(false)),
-    isAuthanticatedObservable: () => isAuth,
     get token() {
       return isAuth.value ? {} : null;
     },
@@ -249,6 +247,7 @@ describe('AppComponent', () => {
     const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
     await createApp();
     minutes(20);
+    document.dispatchEvent(new Event('touchstart'));
     isAuth.next(true);
     minutes(14);
     document.body.dispatchEvent(new Event('touchstart', { bubbles: true }));
@@ -285,8 +284,8 @@ describe('AppComponent', () => {
     await createApp();
     isAuth.next(true);
     vi.setSystemTime(Date.now() + 20 * 60_000);
-    // The app starts in another tab.
-    whenInactive(document.implementation.createHTMLDocument()).subscribe();
+    // The next visit has started in another tab.
+    for (const key of ['lastActive', 'visitStart']) localStorage.setItem(key, String(Date.now()));
     document.dispatchEvent(new Event('visibilitychange'));
     expect(auth.expireSession).not.toHaveBeenCalled();
   });

@@ -9,11 +9,11 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { TranslatePipe } from '@ngx-translate/core';
-import { delayWhen, filter, skip, switchMap } from 'rxjs';
+import { delayWhen, filter, skip } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { whenInactive } from '../common/auth/inactivity';
+import { UserActivity } from '../common/auth/inactivity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { blockFileDrops } from '../common/dropped-files';
@@ -110,6 +110,7 @@ export class AppComponent implements OnInit {
   private readonly textZoom = inject(TextZoomService);
   private readonly dynamicClient = inject(DynamicClient);
   private readonly auth = inject(AuthService);
+  private readonly userActivity = inject(UserActivity);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly modals = inject(ModalService);
@@ -397,16 +398,12 @@ export class AppComponent implements OnInit {
     if (result === 'onConfirm') this.platform.exitApp();
   }
 
-  /** Calls `onInactivity()` after 15 minutes without user activity. The time starts again when the user signs in. */
+  /** Calls `onInactivity()` after 15 minutes without user activity. */
   setTimeout() {
-    const inactivity = whenInactive(this.document).pipe(
-      // The user can still read the result of a submit that is running.
-      delayWhen(() => this.commonService.whenSubmitsHaveEnded),
-    );
-    const signInChanges = this.auth.isAuthanticatedObservable();
-    signInChanges
+    this.userActivity.whenInactive
       .pipe(
-        switchMap(() => inactivity),
+        // The user can still read the result of a submit that is running.
+        delayWhen(() => this.commonService.whenSubmitsHaveEnded),
         takeUntilDestroyed(),
       )
       .subscribe(({ isOtherTabInUse }) => this.onInactivity(isOtherTabInUse));

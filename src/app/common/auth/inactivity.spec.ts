@@ -1,8 +1,14 @@
-import { whenInactive } from './inactivity';
+import { DOCUMENT, Injector } from '@angular/core';
+import { UserActivity } from './inactivity';
 
 const TWENTY_MINUTES = 1_200_000;
 
-describe('whenInactive', () => {
+/** Returns the `whenInactive` events of a new browser tab. */
+const openTab = (document: Document) =>
+  Injector.create({ providers: [UserActivity, { provide: DOCUMENT, useValue: document }] }).get(UserActivity)
+    .whenInactive;
+
+describe('UserActivity', () => {
   const [firstTab, secondTab] = [1, 2].map(() => document.implementation.createHTMLDocument());
 
   beforeEach(() => {
@@ -13,8 +19,8 @@ describe('whenInactive', () => {
 
   it('emits once in each browser tab after 15 minutes without activity, and again after the next pause', () => {
     const onInactive = [vi.fn(), vi.fn()];
-    whenInactive(firstTab).subscribe(onInactive[0]);
-    whenInactive(secondTab).subscribe(onInactive[1]);
+    openTab(firstTab).subscribe(onInactive[0]);
+    openTab(secondTab).subscribe(onInactive[1]);
     const pause = { isOtherTabInUse: false };
     vi.advanceTimersByTime(3 * TWENTY_MINUTES);
     expect(onInactive.map(({ mock }) => mock.calls)).toEqual([[[pause]], [[pause]]]);
@@ -27,14 +33,27 @@ describe('whenInactive', () => {
     'emits after a pause that a browser tab has slept through, if the next user first uses a tab that was %s it',
     (opened) => {
       const onInactive = vi.fn();
-      whenInactive(firstTab).subscribe(onInactive);
-      if (opened === 'opened before') whenInactive(secondTab).subscribe();
+      openTab(firstTab).subscribe(onInactive);
+      if (opened === 'opened before') openTab(secondTab).subscribe();
       // Timers do not run while a tab sleeps, so only the clock advances.
       vi.setSystemTime(Date.now() + TWENTY_MINUTES);
-      if (opened === 'opened after') whenInactive(secondTab).subscribe();
+      if (opened === 'opened after') openTab(secondTab).subscribe();
       for (const event of ['pointerdown', 'touchstart']) secondTab.dispatchEvent(new Event(event));
       firstTab.dispatchEvent(new Event('visibilitychange'));
       expect(onInactive.mock.calls).toEqual([[{ isOtherTabInUse: true }]]);
     },
   );
+
+  it('tells all parts of the app about a pause, also if the next user starts a few seconds later', () => {
+    const onInactive = [vi.fn(), vi.fn()];
+    const whenInactive = openTab(firstTab);
+    whenInactive.subscribe(onInactive[0]);
+    vi.advanceTimersByTime(5000);
+    whenInactive.subscribe(onInactive[1]);
+    vi.advanceTimersByTime(902_000);
+    firstTab.dispatchEvent(new Event('touchstart'));
+    vi.advanceTimersByTime(10_000);
+    const pause = { isOtherTabInUse: false };
+    expect(onInactive.map(({ mock }) => mock.calls)).toEqual([[[pause]], [[pause]]]);
+  });
 });

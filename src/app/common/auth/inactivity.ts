@@ -1,4 +1,19 @@
-import { defer, filter, fromEvent, interval, map, merge, Observable, of, repeat, take, tap, throttleTime } from 'rxjs';
+import { DOCUMENT, inject, Injectable } from '@angular/core';
+import {
+  defer,
+  filter,
+  fromEvent,
+  interval,
+  map,
+  merge,
+  Observable,
+  of,
+  repeat,
+  share,
+  take,
+  tap,
+  throttleTime,
+} from 'rxjs';
 import { storage } from '../storage';
 
 /** Milliseconds without user activity after which the app assumes that another person may use the device. */
@@ -14,16 +29,23 @@ const VISIT_KEY = 'visitStart';
 /** Does not contain "scroll", because the scroll events of Ionic pages do not reach the document. */
 const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'touchstart', 'wheel', 'keydown', 'input', 'focusin'];
 
-/**
- * Emits each time when there was no user activity in any browser tab for 15 minutes. A tab that has slept emits when it
- * wakes. By then, the same or another user may have continued in another tab.
- */
-export const whenInactive = (document: Document): Observable<{ isOtherTabInUse: boolean }> =>
-  whenVisitEnds(document).pipe(
+/** Notices when nobody uses the app, because another person may use the device next. */
+@Injectable({ providedIn: 'root' })
+export class UserActivity {
+  private readonly document = inject(DOCUMENT);
+
+  /**
+   * Emits each time when there was no user activity in any browser tab for 15 minutes. A tab that has slept emits when
+   * it wakes. By then, the same or another user may have continued in another tab.
+   */
+  readonly whenInactive: Observable<{ isOtherTabInUse: boolean }> = whenVisitEnds(this.document).pipe(
     map(() => ({ isOtherTabInUse: !isInactive() })),
     // The next visit starts with the next activity, unless it has already started in another tab.
-    repeat({ delay: () => (isInactive() ? trackActivity(document) : of(undefined)) }),
+    repeat({ delay: () => (isInactive() ? trackActivity(this.document) : of(undefined)) }),
+    // With a check for each subscriber, one could start the next visit before another one notices the pause.
+    share(),
   );
+}
 
 /** Emits once when the current visit has ended. */
 const whenVisitEnds = (document: Document): Observable<unknown> =>

@@ -30,7 +30,7 @@ import {
 } from 'rxjs';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { whenInactive } from '../auth/inactivity';
+import { UserActivity } from '../auth/inactivity';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
 /** Ignores `null` responses, so that the page says that nothing was found. */
@@ -173,6 +173,7 @@ export abstract class DataPage {
   protected readonly translate = inject(TranslateService);
   protected readonly liveAnnouncer = inject(LiveAnnouncer);
   protected readonly destroyRef = inject(DestroyRef);
+  private readonly userActivity = inject(UserActivity);
   private readonly pageLeave = new Subject<void>();
   private readonly loaders: Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>[] = [];
   private readonly targetsOfRunningActions = new Set<unknown>();
@@ -290,7 +291,7 @@ export abstract class DataPage {
 
   /** Runs the callback after fifteen minutes without user activity, for example to clear a password field. */
   protected runAfterInactivity(callback: () => void) {
-    whenInactive(document).pipe(takeUntilDestroyed(this.destroyRef)).subscribe(callback);
+    this.userActivity.whenInactive.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(callback);
   }
 
   /**
