@@ -20,7 +20,7 @@ import {
   REDIRECT_URI,
   SIGNED_IN_WITH_IDENTITY_KEY,
 } from '../common/auth/identity-provider-session';
-import { UserActivity } from '../common/auth/inactivity';
+import { UserActivity } from '../common/auth/user-activity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { UnsavedChangesDialog } from '../common/navigation/leave-page.guard';

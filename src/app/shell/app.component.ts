@@ -13,7 +13,7 @@ import { delayWhen, filter, skip } from 'rxjs';
 import { IdentityService } from '../accounts/identity.service';
 import { DynamicClient } from '../api/dynamic';
 import { AuthService } from '../common/auth/auth.service';
-import { UserActivity } from '../common/auth/inactivity';
+import { UserActivity } from '../common/auth/user-activity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
 import { blockFileDrops } from '../common/dropped-files';

@@ -30,7 +30,7 @@ import {
 } from 'rxjs';
 import { Page } from '../../api/shared';
 import { PlatformService } from '../../device/platform.service';
-import { UserActivity } from '../auth/inactivity';
+import { UserActivity } from '../auth/user-activity';
 import { LiveAnnouncer, SearchResult } from './live-announcer';
 
 /** Ignores `null` responses, so that the page says that nothing was found. */

@@ -1,5 +1,5 @@
 import { DOCUMENT, Injector } from '@angular/core';
-import { UserActivity } from './inactivity';
+import { UserActivity } from './user-activity';
 
 const TWENTY_MINUTES = 1_200_000;
 
