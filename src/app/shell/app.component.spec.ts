@@ -33,6 +33,7 @@ describe('AppComponent', () => {
     autoLogin: vi.fn(),
     setUserContact: vi.fn(),
     expireSession: vi.fn(() => isAuth.next(false)),
+    removeStoredSession: vi.fn(),
     get token() {
       return isAuth.value ? {} : null;
     },
@@ -288,6 +289,12 @@ describe('AppComponent', () => {
     for (const key of ['lastActive', 'visitStart']) localStorage.setItem(key, String(Date.now()));
     document.dispatchEvent(new Event('visibilitychange'));
     expect(auth.expireSession).not.toHaveBeenCalled();
+  });
+
+  it('ends the session of other browser tabs after 15 minutes, also if the user is a visitor in this tab', async () => {
+    await createApp();
+    vi.advanceTimersByTime(15 * 60_000);
+    expect(auth.removeStoredSession).toHaveBeenCalledTimes(1);
   });
 
   it('shows a new push message in place of the previous one', async () => {

@@ -414,6 +414,9 @@ export class AppComponent implements OnInit {
     const isVisitor = !this.auth.token;
     if (isVisitor) this.drafts.deleteInputOfVisitors(this.router.url);
     // All tabs share one session. It must not end while the user works in another tab.
-    else if (!isOtherTabInUse) this.auth.expireSession();
+    if (isOtherTabInUse) return;
+    // A tab with the form of a visitor stays a visitor's tab, even if the user signs in in another tab.
+    if (isVisitor) this.auth.removeStoredSession();
+    else this.auth.expireSession();
   }
 }

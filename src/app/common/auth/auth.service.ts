@@ -252,10 +252,15 @@ export class AuthService {
   private removeSession() {
     // After a sign-in in another browser tab, the stored session belongs to the next user.
     const isStoredSessionOfThisUser = !this.hasSessionChangedInOtherTab;
-    if (isStoredSessionOfThisUser) SESSION_KEYS.forEach((key) => this.commonService.removeLocalStorageKey(key));
+    if (isStoredSessionOfThisUser) this.removeStoredSession();
     this.user.next(null);
     this.contact.next(null);
     this.isAuth.next(false);
+  }
+
+  /** Removes the session from the browser storage. The other browser tabs then sign the user out. */
+  removeStoredSession() {
+    SESSION_KEYS.forEach((key) => this.commonService.removeLocalStorageKey(key));
   }
 
   /** Whether the stored session is not the one of this browser tab, because the user has signed in or out in another. */
