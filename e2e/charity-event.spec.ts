@@ -10,10 +10,12 @@ test.slow();
 
 const sponsors = (page: Page) => page.locator('app-rows .velmo-card');
 
-async function addSponsor(form: Form, name: string, type?: string) {
+const clickAddSponsor = (form: Form) => form.root.getByRole('button', { name: 'Add Sponser' }).click();
+
+async function addSponsor(form: Form, name: string, type: string) {
   await form.fill({ Name: name });
-  if (type) await form.selectInPicker('Type Select', type);
-  await form.root.getByRole('button', { name: 'Add Sponser' }).click();
+  await form.selectInPicker('Type Select', type);
+  await clickAddSponsor(form);
 }
 
 test('a charity requests a permit for a charitable event and adds a sponsor', async ({ backOffice, page }) => {
@@ -61,7 +63,10 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
 
   await form.submit();
   await expect(page.getByText('Please fill at least one Sponser').last()).toBeVisible();
-  await addSponsor(form, 'Harbour Bank');
+  await form.fill({ Name: 'Harbour Bank' });
+  // This error moves the button down, which must not happen during the click.
+  await expect(form.root.getByText('Required field', { exact: true }).last()).toBeVisible();
+  await clickAddSponsor(form);
   await expect(page.getByText('Please fill fields necessary to add sponsers')).toBeVisible();
   await addSponsor(form, 'Harbour Bank', 'Company');
   await expect(sponsors(page)).toHaveText(/Harbour Bank.*Company/);
