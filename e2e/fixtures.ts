@@ -210,19 +210,21 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
   ],
 });
 
-/** Resolves when the next page transition has ended. */
-async function waitForPageTransition(page: Page) {
-  await page.evaluate(
-    () =>
-      new Promise<void>((resolve) => {
-        const onViewDidEnter = ({ target }: Event) => {
-          // The page of a tab enters while the page with the tab bar, which contains it, can still be hidden.
-          const isVisible = (target as Element).checkVisibility();
-          if (isVisible) resolve();
-        };
-        document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
-      }),
-  );
+/** Runs an action that opens another page. Resolves when the page transition has ended. */
+async function waitForPageTransition(page: Page, action: () => Promise<unknown>) {
+  await page.evaluate(() => {
+    const pageEntered = new Promise<void>((resolve) => {
+      const onViewDidEnter = ({ target }: Event) => {
+        // The page of a tab enters while the page with the tab bar, which contains it, can still be hidden.
+        const isVisible = (target as Element).checkVisibility();
+        if (isVisible) resolve();
+      };
+      document.addEventListener('ionViewDidEnter', onViewDidEnter, { capture: true });
+    });
+    Object.assign(window, { pageEntered });
+  });
+  await action();
+  await page.evaluate(() => (window as unknown as { pageEntered: Promise<void> }).pageEntered);
   // Matches the visible page and, during a page transition, also the previous page.
   const visiblePage = '.ion-page:not(.ion-page-hidden)';
   const secondVisiblePage = page.locator(`${visiblePage} ~ ${visiblePage}`);
@@ -235,7 +237,7 @@ export async function navigate(page: Page, path?: string) {
     if (path) location.hash = path;
     else history.back();
   };
-  await Promise.all([waitForPageTransition(page), page.evaluate(changeUrl, path)]);
+  await waitForPageTransition(page, () => page.evaluate(changeUrl, path));
 }
 
 /**
@@ -243,7 +245,7 @@ export async function navigate(page: Page, path?: string) {
  * only if the user leaves it with a link. `navigate` changes the URL, after which Ionic creates the page again.
  */
 export async function leaveAndReturn(page: Page, link = page.getByRole('link', { name: /^(search|بَحث)$/ })) {
-  await Promise.all([waitForPageTransition(page), link.click()]);
+  await waitForPageTransition(page, () => link.click());
   await navigate(page);
 }
 
