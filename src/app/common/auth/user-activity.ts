@@ -17,7 +17,7 @@ import {
 import { storage } from '../storage';
 
 /** Milliseconds without user activity after which the app assumes that another person may use the device. */
-export const INACTIVITY_TIMEOUT = 900_000;
+const INACTIVITY_TIMEOUT = 900_000;
 /** Milliseconds between two checks whether the user is inactive. */
 const CHECK_INTERVAL = 10_000;
 /** Minimum milliseconds between two updates of the stored time of the last user activity. */
@@ -29,7 +29,7 @@ const VISIT_KEY = 'visitStart';
 /** Does not contain "scroll", because the scroll events of Ionic pages do not reach the document. */
 const ACTIVITY_EVENTS = ['pointerdown', 'pointermove', 'touchstart', 'wheel', 'keydown', 'input', 'focusin'];
 
-/** Notices when nobody uses the app, because another person may use the device next. */
+/** Detects when the user has stopped using the app, because another person may use the device next. */
 @Injectable({ providedIn: 'root' })
 export class UserActivity {
   private readonly document = inject(DOCUMENT);
