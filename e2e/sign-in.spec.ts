@@ -31,6 +31,12 @@ async function submitCode(page: Page, code: () => Promise<string | null>, words 
   await modal(page).getByRole('button', { name: words.forms.buttons.confirm.label }).click();
 }
 
+async function signInWithPassword(page: Page, backOffice: BackOffice) {
+  await submitCredentials(page, 'donor@example.com');
+  await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+  await expect(page.locator('app-sign-in')).toHaveCount(0);
+}
+
 async function closeDialog(page: Page, words = en, button: 'confirm' | 'cancel' = 'confirm') {
   await modal(page).getByRole('button', { name: words.forms.buttons[button].label }).click();
   await expect(modal(page)).toHaveCount(0);
@@ -164,11 +170,17 @@ test.describe('National digital identity', () => {
   const clickSignIn = (page: Page, words = en) =>
     page.getByRole('button', { name: words.buttons['login-with-uae-pass'].title }).click();
 
-  /** Clicks a link on the page of the identity provider, which opens in a popup. */
-  async function signInAs(page: Page, choice: string, words = en) {
-    const popup = page.waitForEvent('popup');
+  /** Starts the sign-in, and returns the page of the identity provider, which opens in a popup. */
+  async function openIdentityProvider(page: Page, words = en): Promise<Page> {
+    const popupOpens = page.waitForEvent('popup');
     await clickSignIn(page, words);
-    await (await popup).getByRole('link', { name: choice }).click();
+    return popupOpens;
+  }
+
+  /** Clicks a link on the page of the identity provider. */
+  async function signInAs(page: Page, choice: string, words = en) {
+    const popup = await openIdentityProvider(page, words);
+    await popup.getByRole('link', { name: choice }).click();
   }
 
   /** The message on the sign-in page with the name of the identity that the user links to an account. */
@@ -202,9 +214,8 @@ test.describe('National digital identity', () => {
     backOffice,
   }) => {
     await openSignIn(page, backOffice);
-    const popup = page.waitForEvent('popup');
-    await clickSignIn(page);
-    await (await popup).close();
+    const popup = await openIdentityProvider(page);
+    await popup.close();
     await page.getByRole('button', { name: en.identity.backButton.title }).click();
     await expect(page.locator('app-sign-in')).toBeHidden();
     await page.evaluate(() => (location.hash = '/sign-in'));
@@ -247,19 +258,13 @@ test.describe('National digital identity', () => {
       await closeDialog(page);
     },
     '15 minutes without activity': (page) => page.clock.fastForward('15:00'),
-    'the next user has signed in with a password': async (page, backOffice) => {
-      await submitCredentials(page, 'donor@example.com');
-      await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
-      await expect(page.locator('app-sign-in')).toHaveCount(0);
-    },
+    'the next user has signed in with a password': signInWithPassword,
   };
   for (const [event, causeEvent] of Object.entries(events))
     test(`a sign-in at the identity provider has no effect after ${event}`, async ({ page, backOffice }) => {
       await page.clock.install();
       await openSignIn(page, backOffice);
-      const popupOpens = page.waitForEvent('popup');
-      await clickSignIn(page);
-      const popup = await popupOpens;
+      const popup = await openIdentityProvider(page);
       const signInOfVisitor = popup.getByRole('link', { name: 'Ahmed' });
       await expect(signInOfVisitor).toBeVisible();
       await causeEvent(page, backOffice);
@@ -281,8 +286,7 @@ test.describe('National digital identity', () => {
       language: 'en',
       storage: { loggedInByUAEPASS: 'true' },
     });
-    await submitCredentials(page, 'donor@example.com');
-    await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+    await signInWithPassword(page, backOffice);
     await expect(page).toHaveURL(/#\/dashboard$/);
     await page.goto('/#/profile');
     await expect(page.getByRole('link', { name: en.forms.buttons.edit.label })).toBeVisible();
@@ -429,12 +433,8 @@ test.describe('National digital identity', () => {
     page,
   }) => {
     await openSignIn(page, backOffice);
-    const popupOpens = page.waitForEvent('popup');
-    await clickSignIn(page);
-    const popup = await popupOpens;
-    await submitCredentials(page, 'donor@example.com');
-    await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
-    await expect(page.locator('app-sign-in')).toHaveCount(0);
+    const popup = await openIdentityProvider(page);
+    await signInWithPassword(page, backOffice);
     const popupCloses = popup.waitForEvent('close');
     await popup.getByRole('link', { name: 'Ahmed' }).click();
     await popupCloses;
@@ -476,8 +476,7 @@ test.describe('National digital identity', () => {
       await context.setOffline(false);
       await context.unrouteAll();
       await page.evaluate(() => (location.hash = '/sign-in'));
-      await submitCredentials(page, 'donor@example.com');
-      await submitCode(page, () => backOffice.getOneTimeCode('donor@example.com'));
+      await signInWithPassword(page, backOffice);
       await expect(page).toHaveURL(/#\/dashboard$/);
       const signOutPage = whenSignOutPageOpens(page);
       await clickLogout(page);
