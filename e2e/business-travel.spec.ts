@@ -89,13 +89,15 @@ test('a charity replaces an employee in a travel permit request that was returne
   await closeDialog(page);
   await expect(delegates(page)).toHaveText(/Layla Al Zaabi/);
   await form.root.getByRole('checkbox').check();
-  // The app deletes the removed employee before it submits the correction. If only the submit fails, the next submit
-  // does not delete the employee again.
+  // The app deletes the removed employee before it submits the correction. If the deletion fails, the app submits the
+  // correction nevertheless, and repeats the deletion with the next submit.
   await backOffice.mockResponse(`${API_CLIENT}.deletBoardOfEmployee`, 'serverError');
+  await backOffice.mockResponse(`${API_CLIENT}.reviewRequest`, 'serverError');
   await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');
   await closeDialog(page);
-  expect(await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).toEqual([]);
+  expect(await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).toHaveLength(1);
+  // If only the submit fails, the next submit does not delete the employee again.
   await backOffice.mockResponse(`${API_CLIENT}.reviewRequest`, 'serverError');
   await form.submit();
   await expect(dialog(page)).toContainText('An unexpected error');
@@ -103,7 +105,7 @@ test('a charity replaces an employee in a travel permit request that was returne
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   expect(await backOffice.getCalls(`${API_CLIENT}.deletBoardOfEmployee`)).toHaveLength(2);
-  const [, { path, body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
+  const { path, body } = (await backOffice.getCalls(`${API_CLIENT}.reviewRequest`)).at(-1)!;
   expect(path).toContain('TRAVEL-RETURNED');
   expect(body).toMatchObject({
     countryName: 266990000,

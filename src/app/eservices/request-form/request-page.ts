@@ -2,6 +2,7 @@ import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
+import type { ApiException } from '../../api/core/api-exception';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
@@ -566,8 +567,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 }
 
 /**
- * Deletes files or rows of a submitted request, one after another. Skips those that are no longer in `storedItems`,
- * because an earlier submit may have deleted them before it failed.
+ * Deletes files or rows of a submitted request, one after another. Skips those that are not in `storedItems`, because an
+ * earlier submit may have deleted them before it failed, or because they belong to another record.
  */
 async function deleteItems(
   ids: string[],
@@ -576,6 +577,14 @@ async function deleteItems(
 ) {
   for (const id of ids) {
     const exists = storedItems.some((item) => item.id === id);
-    if (exists) await firstValueFrom(deleteItem(id));
+    if (exists) await firstValueFrom(deleteItem(id)).catch(ignoreUnlessSessionExpired);
   }
+}
+
+/**
+ * Ignores the error of a deletion, because the correction does not contain the deleted item anyway. If the session has
+ * expired, throws the error again, because the correction must not be submitted without a session.
+ */
+function ignoreUnlessSessionExpired(error: Partial<ApiException>) {
+  if (error.status === 401) throw error;
 }
