@@ -283,10 +283,14 @@ export class RequestStore {
     request.documents = [...request.documents, document.id];
   }
 
-  /** Deletes an item from a list in the form values, for example an employee or a board member. */
+  /**
+   * Deletes an item from a list in the form values of a returned request, for example an employee or a board member. A
+   * permit with the same item keeps it.
+   */
   deleteListItemOfRequest(itemId: string) {
     const isOtherItem = (item: { id?: unknown } | null) => item?.id !== itemId;
-    for (const { values } of this.all) {
+    const returnedRequests = this.all.filter(({ state }) => state === 'returned');
+    for (const { values } of returnedRequests) {
       for (const [name, value] of Object.entries(values)) {
         if (Array.isArray(value)) values[name] = value.filter(isOtherItem);
       }

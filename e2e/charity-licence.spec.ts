@@ -1,4 +1,4 @@
-import { expect, leaveAndReturn, test } from './fixtures';
+import { expect, leaveAndReturn, navigate, test } from './fixtures';
 import { anyFileIds, closeDialog, dialog, Form, signIn } from './form';
 
 const NEW_LICENCE = 'NewCharitiesLicenseRegistrationClient';
@@ -218,18 +218,23 @@ test('the correction of a licence renewal is sent to the API for renewals', asyn
   const staff = form.root.locator('app-form-field').filter({ hasText: 'Staff List' });
   await staff.getByRole('button', { name: 'Remove' }).click();
   await form.attachFiles('Staff List', 'staff.pdf');
-  // The app must not delete board members and documents in the back office, because the licence that is still valid may
-  // use them.
   expect(await backOffice.getCalls(`${NEW_LICENCE}.deletBoardOfDirectors`)).toHaveLength(0);
-  expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
 
   await form.root.getByRole('checkbox').click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
+  expect(await backOffice.getCalls(`${NEW_LICENCE}.deletBoardOfDirectors`)).toHaveLength(1);
+  // The app must not delete documents in the back office, because the licence that is still valid may use them.
+  expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(0);
   const [review] = await backOffice.getCalls(`${FOLLOW_UP}.reviewRequest`);
   expect(review.path).toContain(number);
   expect(review.body).toMatchObject({ actionNeeded: '2', documents: anyFileIds(4), previousDocuments: [] });
   expect((review.body as { boardOfDirectorsList: [] }).boardOfDirectorsList).toHaveLength(3);
+
+  // The valid licence keeps the board member that the renewal no longer contains.
+  await form.returnToDashboard();
+  await navigate(page, '/auth/dashboard/licensing-charities-new-license-registration/CHARITY-LICENCE-APPROVED/preview');
+  await expect(rows).toHaveCount(4);
 });
 
 test('a corrected licence application contains no evening working hours if the charity works only in the morning', async ({

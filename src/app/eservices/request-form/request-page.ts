@@ -473,9 +473,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    // A renewal or modification shares its files and rows with the existing permit, which must keep them.
-    if (this.isPermitFollowUp()) return;
-    await this.deleteRemovedFiles(latestRequest);
+    // A renewal or modification shares its files with the existing permit, which must keep them.
+    if (!this.isPermitFollowUp()) await this.deleteRemovedFiles(latestRequest);
     for (const list of this.rowLists) {
       const { key, deleteStoredRow } = list.config;
       await deleteItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
