@@ -765,6 +765,27 @@ describe('RequestPage', () => {
     expect(pagesWithReader).toEqual([]);
   });
 
+  it('shows the current data of an individual only in corrections that they can make in their profile', async () => {
+    const pagesWithCurrentData: string[] = [];
+    const gender = { value: 'current' };
+    for (const [name, type] of requestPages) {
+      if (!getConfig(type).titles.correction) continue;
+      const requestData = { gender: { value: 'old' } };
+      for (const [account, accountData] of Object.entries({
+        individual: { contact: { gender } },
+        organisation: { contact: undefined, loggedInUser: { gender } },
+      })) {
+        const page = await openPage(type, 'correction', 'valid', requestData, accountData);
+        if (page.model()['gender'] === 'current') pagesWithCurrentData.push(`${name}: ${account}`);
+      }
+    }
+    expect(pagesWithCurrentData).toEqual([
+      'NewRequestPersonalFatwaPageModule: individual',
+      'NewIssuanceOfACertificateDeclaringIslamPageModule: individual',
+      'NewCertificateToWhomItMayConcernPageModule: individual',
+    ]);
+  });
+
   it('lets an institute correct the name of a convert, even if a colleague has submitted the request', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
     const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };

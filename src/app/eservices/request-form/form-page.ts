@@ -392,12 +392,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private getAccountValues(): Model {
     const account = this.getAccountOfApplicant();
     if (!account) return {};
+    const keepsRequestData = this.isSubmittedRequest() && !this.isCorrectionOfAccountData();
     const accountValues: Model = {};
     for (const [key, value] of Object.entries(this.getFormValuesFromAccount(account))) {
-      const isInSubmittedRequest = this.isSubmittedRequest() && hasValue(this.initialModel[key]);
-      if (hasValue(value) && !isInSubmittedRequest) accountValues[key] = value;
+      const isInRequest = keepsRequestData && hasValue(this.initialModel[key]);
+      if (hasValue(value) && !isInRequest) accountValues[key] = value;
     }
     return this.formatPhoneNumbers(accountValues);
+  }
+
+  /** Whether the form must show the current account data, because the user may correct the request by changing it. */
+  private isCorrectionOfAccountData(): boolean {
+    const isIndividual = !!this.auth.contact.value?.contact;
+    return this.mode() === 'correction' && !!this.config.correctsAccountData && isIndividual;
   }
 
   /** Returns form data with its phone numbers in the format of their fields, such as "00971501234567". */

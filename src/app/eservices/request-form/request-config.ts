@@ -118,6 +118,11 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   definitions: { new: () => FormDefinition; stored?: () => FormDefinition };
   /** Maps form fields to the account data that prefills them. */
   accountMapping?: AccountMapping;
+  /**
+   * Whether a correction by an individual contains the current data of their account, and not that of the request. The
+   * department may have returned the request because of this data, which the user can change only in their profile.
+   */
+  correctsAccountData?: true;
   /** Option lists for parts of the page that are not form fields. */
   extraOptionLists?: Record<string, OptionSource>;
   /** Whether the request body omits the files of the previous permit. */

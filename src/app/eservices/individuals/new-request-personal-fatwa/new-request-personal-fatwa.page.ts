@@ -20,6 +20,7 @@ export class NewRequestPersonalFatwaPage extends RequestPage<PersonalFatwaReques
     termsAndConditions: { audience: '1', group: '1', card: '1' },
     titles: { new: 'forms.headers.requestPersonalFatwa', ...submittedTitles('forms.headers.requestPersonalFatwa') },
     accountMapping: { email: 'emailAddress', questionerName: 'person.fullName', ...questionerMapping },
+    correctsAccountData: true,
     definitions: { new: newDefinition, stored: storedDefinition },
   };
 }

@@ -53,6 +53,7 @@ export class NewCertificateToWhomItMayConcernPage extends RequestPage<Certificat
       maritalStatus: 'contact.maritalStatus.value',
       nationality: 'contact.nationality',
     },
+    correctsAccountData: true,
     definitions: { new: definition },
   };
 

@@ -45,6 +45,7 @@ export class NewIssuanceOfACertificateDeclaringIslamPage extends RequestPage<Iss
       dateOfBirth: 'contact.dateOfBirth',
       nationality: 'contact.nationality',
     },
+    correctsAccountData: true,
     definitions: { new: definition },
     actionNeeded: { new: '1' },
   };
