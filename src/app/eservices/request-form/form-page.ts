@@ -29,6 +29,7 @@ import { formatPhoneNumber } from '../../forms/validators';
 import { fillInMissingData, getApplicant, getApplicantOfRequest, mapAccount } from './applicant';
 import {
   createFormModel,
+  getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
@@ -54,6 +55,8 @@ export interface FormDraft<Stored> {
   storedRequest?: Stored;
   /** Form data, including what the user has entered. */
   model: Model;
+  /** Values that the app had filled in. */
+  prefilledValues: Model;
   /** Whether the user was not signed in. */
   isFromVisitor: boolean;
 }
@@ -407,6 +410,24 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.mode() === 'correction' && !!this.config.correctsAccountData && isIndividual;
   }
 
+  /**
+   * Loads the account again and updates its data in an unsaved form, because the user may have changed their profile since.
+   * Does not create the form again, so that the user can continue to fill it in meanwhile.
+   */
+  protected async reloadAccountValues() {
+    await this.auth.reloadAccount();
+    this.updateAccountValues(this.prefilledValues);
+  }
+
+  /** Replaces the previously prefilled values by the current account data, unless the user has changed them. */
+  private updateAccountValues(previousValues: Model) {
+    const accountValues = this.getAccountValues();
+    const isUnchanged = (key: string) => getComparisonKey(this.model()[key]) === getComparisonKey(previousValues[key]);
+    const updatedEntries = Object.entries(accountValues).filter(([key]) => isUnchanged(key));
+    this.prefilledValues = { ...this.prefilledValues, ...accountValues };
+    this.patchModel(Object.fromEntries(updatedEntries));
+  }
+
   /** Returns form data with its phone numbers in the format of their fields, such as "00971501234567". */
   private formatPhoneNumbers(values: Model): Model {
     const formattedValues = { ...values };
@@ -484,19 +505,20 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return {
       storedRequest: this.storedRequest(),
       model: this.model(),
+      prefilledValues: this.prefilledValues,
       isFromVisitor: !this.auth.contact.value,
     };
   }
 
   /** Shows the form again, with the input of a draft. */
-  protected createFormFromDraft({ model, isFromVisitor }: FormDraft<Stored>) {
+  protected createFormFromDraft({ model, prefilledValues, isFromVisitor }: FormDraft<Stored>) {
     // The page has already restored the stored request of the draft.
     this.createForm();
     // The user may have changed the language since.
-    const input = withTranslatedOptions(model, this.optionLists());
+    this.patchModel(withTranslatedOptions(model, this.optionLists()));
     // If the visitor has signed in since, the account data replaces the contact details that they entered before.
-    const accountValues = isFromVisitor ? this.getAccountValues() : {};
-    this.patchModel({ ...input, ...accountValues });
+    if (isFromVisitor) this.patchModel(this.getAccountValues());
+    else this.updateAccountValues(prefilledValues);
   }
 
   // --- Stored files and request body

@@ -388,7 +388,7 @@ describe('RequestPage', () => {
     });
   });
 
-  describe('draft of a destroyed page', () => {
+  describe('unsaved form', () => {
     const reopenPage = (...urlParams: string[]) => {
       fixture.destroy();
       return openPage(...urlParams);
@@ -422,6 +422,19 @@ describe('RequestPage', () => {
       const page = await openPage();
       expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(`${MESSAGES}.underAgeError`);
       expect(page.phase()).toBe('loading');
+    });
+
+    it.each([
+      ['still exists', returnTo],
+      ['was destroyed', () => reopenPage()],
+    ])('shows a changed profile if the page %s, but keeps what the user has entered', async (_, returnToForm) => {
+      const page = await openPage();
+      enter(page, { country: { value: 8, label: 'Egypt' } });
+      const changedProfile = { firstName: 'Mona', address: 'Karsa', nationality: { value: 7, label: 'Jordan' } };
+      contact.next(new AccountOrContactInfo({ contact: changedProfile }));
+      await returnToForm(page);
+      const { name, city, country } = fixture.componentInstance.model();
+      expect([name, city, country.label]).toEqual(['Mona', 'Karsa', 'Egypt']);
     });
 
     it('keeps values that the user has changed, also those of the account', async () => {

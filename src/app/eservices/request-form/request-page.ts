@@ -220,13 +220,17 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /**
    * Runs when the user enters the page or changes the language. Opens the form, but keeps a form with unsaved changes and
-   * only translates its options.
+   * only updates its options and account data.
    */
   protected loadPageData() {
     this.termsLoader.load();
     const hasUnsavedForm = this.phase() === 'form' && this.trackedForm.isUnsaved;
-    if (hasUnsavedForm) this.translateOptions();
-    else this.loadForm();
+    if (hasUnsavedForm) {
+      this.translateOptions();
+      this.reloadAccountValues();
+    } else {
+      this.loadForm();
+    }
   }
 
   /** Repeats failed API calls, for example when the device is online again. */
