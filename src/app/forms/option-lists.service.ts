@@ -94,7 +94,7 @@ export class OptionListService {
   setOptionsOfFields(fields: FormDefinition, optionLists: OptionLists) {
     for (const [fieldKey, options] of Object.entries(optionLists)) {
       const props = this.formService.getField(fieldKey, fields)?.props;
-      if (props) props.options = [...options, ...getRemovedOptions(props.storedValue, options)];
+      if (props) props.options = withStoredOptions(options, props.storedValue);
     }
   }
 
@@ -132,12 +132,13 @@ export class OptionListService {
 }
 
 /**
- * Returns the options of a submitted request that the back office has removed since. The field must still show them.
+ * Adds the options of a submitted request that the back office has removed since, because the field must still show them.
  */
-function getRemovedOptions(storedValue: unknown, currentOptions: OptionItem[]): OptionItem[] {
+export function withStoredOptions(currentOptions: OptionItem[], storedValue: unknown): OptionItem[] {
   const storedOptions = [storedValue ?? []].flat() as OptionItem[];
   const currentValues = currentOptions.map(({ value }) => String(value));
-  return storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
+  const removedOptions = storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
+  return [...currentOptions, ...removedOptions];
 }
 
 /**

@@ -1,7 +1,7 @@
 import { effect, untracked } from '@angular/core';
 import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
-import { getOptionValue, withCurrentLabels } from '../../forms/option-lists.service';
+import { getOptionValue, withCurrentLabels, withStoredOptions } from '../../forms/option-lists.service';
 import type { FormPage } from './form-page';
 
 /** Option that is selected in a form field. */
@@ -57,25 +57,30 @@ interface DependentOptions {
  */
 export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptions }: DependentOptions) {
   watchSelection(page, parentKey, ({ selectedId: parentId, isUserChange }) => {
+    const isStoredParent = getOptionId(page.getField(parentKey)?.props?.storedValue) === parentId;
+    const showOptions = (options?: OptionItem[] | null) => setOptions(page, key, options ?? [], isStoredParent);
     // The selected mosque is not in the new region.
     if (isUserChange) clearSelection(page, key);
     if (parentId) {
       // The user must not select a mosque of the previous region during the API call.
-      if (isUserChange) showOptions(page, key, []);
-      const showLoadedOptions = (options?: OptionItem[] | null) => showOptions(page, key, options ?? []);
+      if (isUserChange) showOptions([]);
       // A correction keeps its region, even if the mosques of this region fail to load.
       const keepsSelection = !isUserChange;
-      page.loadForSelection(parentKey, loadOptions(parentId), showLoadedOptions, { keepsSelection });
+      page.loadForSelection(parentKey, loadOptions(parentId), showOptions, { keepsSelection });
     } else {
       // Some fields offer the mosques of all regions until the user selects a region.
-      showOptions(page, key, page.optionLists()[key] ?? []);
+      showOptions(page.optionLists()[key]);
     }
   });
 }
 
-function showOptions(page: FormPage, fieldKey: string, options: OptionItem[]) {
+/**
+ * Sets the options of a field. With `offersStoredOption`, the field also offers the option of the stored request, even if the
+ * back office has removed it since.
+ */
+function setOptions(page: FormPage, fieldKey: string, options: OptionItem[], offersStoredOption: boolean) {
   const props = page.getField(fieldKey)?.props;
-  if (props) props.options = options;
+  if (props) props.options = offersStoredOption ? withStoredOptions(options, props.storedValue) : options;
   // The selected option of a stored request may have its name in another language.
   page.patchModel({ [fieldKey]: withCurrentLabels(page.model()[fieldKey], options) });
 }

@@ -82,6 +82,19 @@ describe('filterMosquesByRegion', () => {
     expect(page.model()['type']).toBe('Friday mosque');
   });
 
+  it('offers the removed mosque of a stored request until the user selects another region', async () => {
+    const fields = [row([picker('region', ''), dropdown('mosque', '')])];
+    const [region, mosque] = fields[0].fieldGroup!;
+    region.props!['storedValue'] = { value: 'waha' };
+    mosque.props!['storedValue'] = salam;
+    page.model.set({ region: 'waha', mosque: salam });
+    page.fields.set(fields);
+    await finishLoading();
+    expect(getOptions()).toEqual([noor, salam]);
+    await selectOption('region', 'marsa');
+    expect(getOptions()).toEqual([noor]);
+  });
+
   it('clears the region if its mosques fail to load, so that the user can select it again', async () => {
     await showForm({});
     lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
