@@ -29,7 +29,7 @@ function createBoard(page: object) {
   );
 }
 
-it('the board of an external charity recognises passport copies by their expiry date', () => {
+it('the board of an external charity separates passport copies from CVs', () => {
   const boardMemberList = createBoard({});
   const cv = { id: 'cv', expDate: '0001-01-01T00:00:00' };
   const passport = { id: 'passport', expDate: '2030-05-01T00:00:00' };
@@ -47,6 +47,15 @@ it('the board of an external charity recognises passport copies by their expiry 
   expect(boardMemberList.createMemberRows(membersWithOneFile)).toMatchObject([
     { passportcopy: [], cv: [{ guid: 'cv' }] },
     { passportcopy: [{ guid: 'passport' }], cv: [] },
+  ]);
+  const undatedPassport = { id: 'undated' };
+  const membersWithUndatedPassport = [
+    { documents: [[cv], [undatedPassport]] },
+    { documents: [[undatedPassport, passport], [cv]] },
+  ] as never[];
+  expect(boardMemberList.createMemberRows(membersWithUndatedPassport)).toMatchObject([
+    { passportcopy: [{ guid: 'undated' }], cv: [{ guid: 'cv' }] },
+    { passportcopy: [{ guid: 'undated' }, { guid: 'passport' }], cv: [{ guid: 'cv' }] },
   ]);
 });
 

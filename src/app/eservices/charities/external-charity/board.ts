@@ -65,10 +65,7 @@ export class BoardMemberList extends RowList {
   /** Converts stored board members to rows of the list. The files of a member are in `passportcopy` and `cv`. */
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
-      const files = parseFiles(member);
-      // Only passport copies have an expiry date.
-      const passportCopies = files.filter(({ expDate }) => expDate);
-      const cvs = files.filter(({ expDate }) => !expDate);
+      const { passportCopies, cvs } = getPassportCopiesAndCvs(member);
       return copyMember(member, { passportcopy: toNewAttachments(passportCopies), cv: toNewAttachments(cvs) });
     });
   }
@@ -167,10 +164,16 @@ export class BoardMemberList extends RowList {
   }
 }
 
-/** Returns all files of a stored board member. The API returns them in several lists. */
-function parseFiles({ documents = [] }: BoardMember): DocumentRecord[] {
-  const lists = documents as (object[] | null)[];
-  return lists.flatMap((files) => files ?? []).map((file) => DocumentRecord.fromJS(file));
+/** Returns the files of a stored board member. The API returns them in two lists, which can be in either order. */
+function getPassportCopiesAndCvs({ documents = [] }: BoardMember) {
+  const parseFiles = (files: object[] | null) => (files ?? []).map((file) => DocumentRecord.fromJS(file));
+  const lists = (documents as (object[] | null)[]).map(parseFiles);
+  const [firstList = [], secondList = []] = lists.filter(({ length }) => length > 0);
+  // CVs have no expiry date. Some passport copies have none either, so the second list can contain them without a date.
+  const hasPassportCopiesFirst = firstList.some(({ expDate }) => expDate);
+  return hasPassportCopiesFirst
+    ? { passportCopies: firstList, cvs: secondList }
+    : { passportCopies: secondList, cvs: firstList };
 }
 
 const getFiles = (member: Model, documentType: string): AttachmentEntry[] => member[documentType] ?? [];
