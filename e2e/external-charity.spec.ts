@@ -238,6 +238,9 @@ test('a charity renews its expired cooperation with an external charity', async 
   await form.field('Bank Name').first().fill('Harbour Bank');
   await form.root.getByRole('checkbox').click();
   await submit(page, form);
+  const [correction] = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
+  const charityAccount = { accountNumber: '1012345678901', bankName: expect.any(String) };
+  expect(correction.body).toMatchObject({ ...charityAccount, externalCharities: charityAccount });
   await backOffice.setRequestState(number, 'approved');
   await backOffice.openApp(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
   await form.selectInDropdown('Name of Association, Center or Foundation (abroad)', CHARITY_NAME);
@@ -245,7 +248,7 @@ test('a charity renews its expired cooperation with an external charity', async 
   await expect(form.root.getByText('new list.pdf')).toBeVisible();
 });
 
-test('a charity can submit the report about its cooperation with an external charity only once', async ({
+test('a charity can submit the report about its cooperation only once, unless the department returns it', async ({
   backOffice,
   page,
 }) => {
@@ -255,16 +258,31 @@ test('a charity can submit the report about its cooperation with an external cha
   const form = new Form(page);
   await form.attachFiles('Reports', 'report.pdf');
   await submit(page, form);
-  const [{ path, body }] = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
-  expect(path).toContain('COOPERATION-REPORTS');
-  expect(body).toMatchObject({ actionNeeded: '1', documents: anyFileIds(1) });
-  // The app does not submit the data of the external charity, because the preview only displays it.
-  for (const key of ['documents', 'managerName', 'boardOfDirectorsCooperating'])
-    expect((body as { externalCharities: object }).externalCharities).not.toHaveProperty(key);
 
   await backOffice.openApp(page, `${requestPath}/preview`, charity);
   await expect(form.root.getByText('report.pdf')).toBeVisible();
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+
+  await backOffice.setRequestState('COOPERATION-REPORTS', 'returned', 'Is the report complete?');
+  await backOffice.openApp(page, `${requestPath}/update`, charity);
+  await form.root.getByRole('checkbox').click();
+  await submit(page, form);
+  const calls = await backOffice.getCalls(`${COOPERATION}.reviewRequest`);
+  expect(calls).toHaveLength(2);
+  for (const { path, body } of calls) {
+    expect(path).toContain('COOPERATION-REPORTS');
+    const charityData = {
+      bankName: expect.any(String),
+      managerName: expect.any(String),
+      boardOfDirectorsCooperating: Array(4).fill({ documents: anyFileIds(2) }),
+    };
+    expect(body, 'The back office could delete the data that a report lacks.').toMatchObject({
+      ...charityData,
+      actionNeeded: '1',
+      documents: anyFileIds(1),
+      externalCharities: { ...charityData, documents: anyFileIds(6) },
+    });
+  }
 });
 
 test('a cooperation request can be loaded again if its external charity or a list of options fails to load', async ({

@@ -28,6 +28,8 @@ type Charity = RegisterModifyExternalCharitysRequestDetail;
 
 const REPORTS_DUE = 266990003;
 const CHARITY_KEY = 'nameOfAssociationCenterOrFoundation';
+/** Keys of the data that the department copies from an approved cooperation to the registration of the external charity. */
+const updatedCharityKeys = ['managerName', 'boardOfDirectorsCooperating', ...charityDocumentTypes];
 const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Error message if the user tries to upload reports before the permit has ended. */
@@ -212,28 +214,23 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
     return { ...cooperation, externalCharities: createCharityRecord(cooperation) };
   }
 
-  /** Returns the form data for the request body. A submitted cooperation omits the unchanged data of the external charity. */
+  /** Returns the form data for the request body. */
   private getValuesToSubmit(requestBody: Model): Model {
     // The API expects the time of the submit as the expiry date of a new cooperation.
     if (this.mode() === 'new') return { ...requestBody, licenseDateExpiry: new Date() };
-    if (this.isSubmittedRequest()) return this.omitUnchangedCharityValues(requestBody);
-    // A renewal contains all data.
-    return requestBody;
+    // The reports follow after the approval. Until then, the registration lacks the changes of this request.
+    const isCorrectionBeforeApproval = this.mode() === 'correction' && !this.hasReportField();
+    return isCorrectionBeforeApproval ? this.omitUnchangedCharityValues(requestBody) : requestBody;
   }
 
   /**
-   * Omits the data of the external charity that the user has not changed. This data may have changed in the back office since
-   * the first submit, and the user must not overwrite it with old values.
+   * Omits the manager, the board members and the documents of the external charity that the user has not changed. The form
+   * shows them as they are registered, so they would overwrite the changes of an earlier submit.
    */
   private omitUnchangedCharityValues(requestBody: Model): Model {
-    const unchangedKeys = this.getUnchangedCharityKeys();
-    return Object.fromEntries(Object.entries(requestBody).filter(([key]) => !unchangedKeys.includes(key)));
-  }
-
-  /** Returns the keys of the external charity's data that the user has not changed. */
-  private getUnchangedCharityKeys(): string[] {
-    const charityValues = this.charity ? this.getCharityFormValues(this.charity) : {};
-    return Object.keys(charityValues).filter((key) => !this.hasUserChanged(key));
+    const changedValues = { ...requestBody };
+    for (const key of updatedCharityKeys) if (!this.hasUserChanged(key)) delete changedValues[key];
+    return changedValues;
   }
 
   /** Whether the user has changed the value of a form field. */
