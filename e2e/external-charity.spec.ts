@@ -278,6 +278,7 @@ test('a charity can submit the report about its cooperation only once, unless th
     };
     expect(body, 'The back office could delete the data that a report lacks.').toMatchObject({
       ...charityData,
+      telNo: '0097143210011',
       actionNeeded: '1',
       documents: anyFileIds(1),
       externalCharities: { ...charityData, documents: anyFileIds(6) },
