@@ -300,7 +300,7 @@ test('a cooperation request can be loaded again if its external charity or a lis
   }
 });
 
-test('a charity can correct a cooperation request even if the external charity is no longer approved', async ({
+test('a charity can correct a cooperation request even if its external charity is no longer approved and has two board members', async ({
   backOffice,
   page,
 }) => {
@@ -308,6 +308,12 @@ test('a charity can correct a cooperation request even if the external charity i
     '/auth/dashboard/cooperating-with-external-charities-new-or-modify-cooperation/COOPERATION-RETURNED';
   const others = [{ value: createStableId('request', 'EXTERNAL-EXPIRED'), label: 'Other' }];
   await backOffice.mockResponse('LookupsClient.getApproveCharity', { body: others }, { every: true });
+  await page.route('**/registermodifyexternalcharity/getrequestbyid/*', async (route) => {
+    const response = await route.fetch();
+    const externalCharity = await response.json();
+    const boardOfDirectorsCooperating = externalCharity.boardOfDirectorsCooperating.slice(0, 2);
+    await route.fulfill({ response, json: { ...externalCharity, boardOfDirectorsCooperating } });
+  });
   await backOffice.openApp(page, `${requestPath}/update`, charity);
   const form = new Form(page);
   const charitySelect = form.root.getByRole('button', { name: 'Name of Association' });

@@ -4,7 +4,7 @@ import {
   RegisterModifyExternalCharitysClient,
 } from '../../../api/register-modify-external-charitys';
 import { DocumentRecord } from '../../../api/shared';
-import { Model } from '../../../forms/form-definition';
+import { Condition, Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { findFileError, prepareFiles, SubmitError } from '../../../forms/submit-error';
 import { toNewAttachments } from '../../attachment-status';
@@ -20,7 +20,8 @@ const EDITED_MEMBER_ID = 'editedBoardMemberId';
  * List of the board members of an external charity. The user can edit the members and their passport copies and CVs.
  */
 export class BoardMemberList extends RowList {
-  constructor(page: FormPage) {
+  /** `isRowCountFixed` returns whether the board can have fewer than three members, because the user cannot add any. */
+  constructor(page: FormPage, isRowCountFixed: Condition = ({ modify }) => modify) {
     const charities = inject(RegisterModifyExternalCharitysClient);
     super(page, {
       key: 'boardOfDirectorsCooperating',
@@ -35,7 +36,7 @@ export class BoardMemberList extends RowList {
       validatedFields: ['phoneNumberOfDirectors', 'emailAddressOfDirectors'],
       minRows: 3,
       maxRows: 25,
-      isRowCountFixed: ({ modify }) => modify,
+      isRowCountFixed,
       messages: {
         incomplete: 'forms.validations.fillNessacryBoard',
         count: `${SUBMIT_MESSAGES}.employeeError`,

@@ -11,7 +11,7 @@ import {
   RegisterModifyExternalCharitysRequestDetail,
 } from '../../../api/register-modify-external-charitys';
 import { getOptionValue, hasValue } from '../../../forms/option-lists.service';
-import { isOptionSelected, Model } from '../../../forms/form-definition';
+import { Condition, isOptionSelected, Model } from '../../../forms/form-definition';
 import { AttachmentEntry } from '../../../forms/form.service';
 import { toNewAttachments } from '../../attachment-status';
 import { getComparisonKey } from '../../request-form/request-data';
@@ -36,6 +36,9 @@ const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Error message if the user tries to upload reports before the permit has ended. */
 const reportsTooEarly = { message: 'uploadReportsError', redirectTo: '/home' };
 
+/** A renewal or correction accepts a board with fewer than three members, because its form cannot add members. */
+const isRenewalOrCorrection: Condition = ({ modify, returnForCorrection }) => modify || returnForCorrection;
+
 /** Whether the form shows the reports. "tooEarly" means that the user cannot upload them before the permit has ended. */
 type ReportState = 'hidden' | 'visible' | 'tooEarly';
 
@@ -52,7 +55,7 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
   private readonly cooperationClient = inject(NewModifyCooperationWithExternalCharitiesClient);
   private readonly charityClient = inject(RegisterModifyExternalCharitysClient);
 
-  protected readonly boardMemberList = new BoardMemberList(this);
+  protected readonly boardMemberList = new BoardMemberList(this, isRenewalOrCorrection);
   /** External charity of the stored cooperation. Undefined for a new request. */
   private charity?: Charity;
   private readonly reportState = signal<ReportState>('hidden');
