@@ -15,7 +15,7 @@ import {
   text,
   time,
 } from './';
-import { createUaeDate } from './uae-time';
+import { createUaeDate, getUaeDateParts } from './uae-time';
 
 class Inner extends record({ id: number(), label: text() }) {}
 
@@ -23,7 +23,8 @@ const timestamp = new Date('2025-03-09T20:00:00Z');
 const iso = '2025-03-09T20:00:00.000Z';
 const midnight = createUaeDate(2025, 2, 10, 0);
 const noon = createUaeDate(2025, 2, 10);
-const earlyMorning = createUaeDate(2000, 0, 1, 5, 30);
+const today = getUaeDateParts(Date.now());
+const earlyMorning = createUaeDate(today.year, today.month, today.day, 5, 30);
 const inner = new Inner({ id: 1 });
 
 /**
@@ -43,7 +44,7 @@ it.each<[string, RecordProperty<unknown>, unknown, unknown, unknown]>([
   ['a date in the format DD/MM/YYYY', date(), '10/03/2025', noon, noon.toISOString()],
   ['a date with a time', date(), '2025-03-10T12:00:00', noon, noon.toISOString()],
   ['midnight', time(), '2025-03-10T00:00:00', midnight, midnight.toISOString()],
-  ['a time without a date', time(), '0001-01-01T05:30:00', earlyMorning, earlyMorning.toISOString()],
+  ['a time without a date as a time of today', time(), '0001-01-01T05:30:00', earlyMorning, earlyMorning.toISOString()],
   ['the empty date of the back office', date(), '0001-01-01T00:00:00', undefined, undefined],
   ['the empty time of the back office', time(), '0001-01-01T00:00:00', undefined, undefined],
   ['an empty string in a date property', date(), '', undefined, undefined],

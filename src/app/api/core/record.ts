@@ -1,4 +1,4 @@
-import { parseDateTime, toUaeIsoText, toUaeNoon } from './uae-time';
+import { formatUaeDate, parseDateTime, toUaeIsoText, toUaeNoon } from './uae-time';
 
 export type PropertyKind =
   'plain' | 'code' | 'text' | 'number' | 'flag' | 'date' | 'dateMap' | 'list' | 'record' | 'records' | 'recordMap';
@@ -156,9 +156,15 @@ const parseDate = (value: unknown): Date | undefined => {
 /** Matches the date that the back office may add to a time of day. At midnight, the whole value is empty instead. */
 const DATE_OF_TIME = /^0001-01-01(?=T(?!00:00))/;
 
-/** Parses a time of day. Replaces a date in the year 1, because `parseDateTime()` returns no date in this year. */
-const parseTime = (value: unknown): Date | undefined =>
-  parseDateTime(typeof value === 'string' ? value.replace(DATE_OF_TIME, '2000-01-01') : value);
+/**
+ * Parses a time of day. A time without a date gets today's date, because forms compare it with a time that the user
+ * selects today.
+ */
+const parseTime = (value: unknown): Date | undefined => {
+  if (typeof value !== 'string') return parseDateTime(value);
+  const today = formatUaeDate(new Date(), 'YYYY-MM-DD');
+  return parseDateTime(value.replace(DATE_OF_TIME, today));
+};
 
 const dateProperty = (parse: (value: unknown) => Date | undefined): RecordProperty<Date> => ({
   kind: 'date',
