@@ -1,5 +1,5 @@
 import { expect, test } from './fixtures';
-import { dialog, Form } from './form';
+import { closeDialog, dialog, Form } from './form';
 
 const official = { as: 'official', language: 'en' } as const;
 const dashboardPath = '/auth/dashboard/request-for-mufti-muslim-scholar-muslim-lecturer-preacher';
@@ -228,6 +228,25 @@ test('an official organisation requests, modifies, renews and cancels a permit f
   await approve(cancellation);
   await open('/services/forms/2/13/renew-event');
   await form.searchPermit('Permit Number', { [permit]: 'canceled before' });
+});
+
+test('the form for an event loads the mosques of the region only if the event takes place in a mosque', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/2/13/new-event', official);
+  const form = new Form(page);
+  const region = form.root.getByRole('button', { name: /^Region/ });
+  await backOffice.mockResponse('LookupsClient.getMosquesByRegionId', 'serverError');
+  await form.selectInPicker('Activity Place of Residence', 'The entity’s premises');
+  await form.selectInDropdown('Region', 'Al Marsa');
+  await expect(region).toContainText('Al Marsa');
+
+  await form.selectInPicker('Activity Place of Residence', 'Mosque');
+  await closeDialog(page);
+  await expect(region).toContainText('Select');
+  await form.selectInDropdown('Region', 'Al Marsa');
+  await form.selectInDropdown('Mosque Name / No.', 'Al Noor Mosque - Al Marsa');
 });
 
 test('the renewal of an event permit includes the documents of the previous permit', async ({ backOffice, page }) => {

@@ -6,7 +6,8 @@ import {
 } from '../../api/establish-religious-activity';
 import { Model } from '../../forms/form-definition';
 import { getOptionValue } from '../../forms/option-lists.service';
-import { availabilityFields } from './event-fields';
+import { watchSelection } from './dependent-options';
+import { availabilityFields, isOutsideMosque } from './event-fields';
 import { filterMosquesByRegion } from './filter-mosques-by-region';
 import { StoredRequest } from './request-config';
 import { RequestPage } from './request-page';
@@ -18,7 +19,19 @@ export abstract class EventPage<Stored extends StoredRequest> extends RequestPag
 
   constructor() {
     super();
-    filterMosquesByRegion(this, { region: 'region', mosque: 'mosqueNameNumber' });
+    filterMosquesByRegion(this, {
+      region: 'region',
+      mosque: 'mosqueNameNumber',
+      isMosqueNeeded: () => !isOutsideMosque(this.state(), this.model()),
+    });
+    watchSelection(this, 'activityPlace', ({ isUserChange }) => {
+      if (isUserChange) this.updateMosques();
+    });
+  }
+
+  /** Offers the mosques of the selected region, as if the user selected this region again. */
+  private updateMosques() {
+    this.getField('region')?.props?.['onChange']?.({ value: this.model()['region'] });
   }
 
   override getHeaderKey() {

@@ -9,6 +9,8 @@ interface MosqueFields {
   mosque: string;
   /** API operation that loads the mosques of a region. The second one also loads its Quran memorisation centres. */
   operation?: 'getMosquesByRegionId' | 'getMosquesByRegionIdandIncludeQuranMemoizations';
+  /** Whether the form shows the mosque field. By default, it always does. */
+  isMosqueNeeded?: () => boolean;
 }
 
 /**
@@ -18,14 +20,17 @@ interface MosqueFields {
  */
 export function filterMosquesByRegion(
   page: FormPage,
-  { region, mosque, operation = 'getMosquesByRegionId' }: MosqueFields,
+  { region, mosque, operation = 'getMosquesByRegionId', isMosqueNeeded = () => true }: MosqueFields,
 ) {
   const lookups = inject(LookupsClient);
   loadDependentOptions(page, {
     key: mosque,
     parentKey: region,
-    // A read-only form needs no options, because the stored mosque contains its name.
-    loadOptions: (regionId) => (page.isReadOnly() ? of([]) : lookups[operation](regionId)),
+    loadOptions: (regionId) => {
+      // A read-only form needs no options, because the stored mosque contains its name.
+      const needsOptions = !page.isReadOnly() && isMosqueNeeded();
+      return needsOptions ? lookups[operation](regionId) : of([]);
+    },
   });
 }
 
