@@ -115,8 +115,12 @@ test('a charity with three overdue event reports cannot request another event', 
   await expect(dialog(page)).toContainText('three requests');
 });
 
-test('a charity can submit the financial report about an event only once', async ({ backOffice, page }) => {
-  const number = await backOffice.createRequest(API_CLIENT, { account: 'charity', state: 'execution' });
+test('a charity submits the financial report about a modified event only once, and corrects it after its return', async ({
+  backOffice,
+  page,
+}) => {
+  const modification = { account: 'charity', state: 'execution', values: { actionNeeded: '4' } } as const;
+  const number = await backOffice.createRequest(API_CLIENT, modification);
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   const form = new Form(page);
   await expect(form.field('Event Name')).toBeDisabled();
@@ -138,6 +142,14 @@ test('a charity can submit the financial report about an event only once', async
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
   await expect(form.field('Revenues')).toBeDisabled();
   await expect(form.root.getByRole('button', { name: 'Submit' })).toHaveCount(0);
+
+  await backOffice.setRequestState(number, 'returned');
+  await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/update`, charity);
+  await form.fill({ Revenues: '500' });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  const [, correction] = await backOffice.getCalls(`${API_CLIENT}.review`);
+  expect(correction.body).toMatchObject({ revenues: '500', documents: anyFileIds(10) });
 });
 
 test('a charity replaces the sponsor in an event request that was returned for correction', async ({

@@ -90,8 +90,8 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   private readonly hasReportFields = computed(() => {
     const event = this.submittedRequest();
     const isEventOver = isOptionSelected(event?.statusReason, EVENT_HELD);
-    const hasReports = !!(event?.revenues || event?.documents?.['financialreport']);
-    return isEventOver || (hasReports && !this.isModification());
+    const hasReports = !!(event?.revenues || event?.documents?.['financialreport']?.length);
+    return isEventOver || hasReports;
   });
 
   /** Whether the department has not processed the request since the user has submitted it. */
