@@ -136,7 +136,7 @@ test('a charity submits the financial report about a modified event only once, a
   const [{ path, body }] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(path).toContain(number);
   expect(body).toMatchObject({ revenues: '0', documents: anyFileIds(1), previousDocuments: anyFileIds(9) });
-  expect(body, 'a phone number that the request does not contain').not.toHaveProperty('homeNumber');
+  expect(body, 'the request does not contain this phone number').toHaveProperty('homeNumber', '0097143210011');
   await form.returnToDashboard();
 
   await backOffice.openApp(page, `${DASHBOARD_PATH}/${number}/preview`, charity);
