@@ -168,6 +168,7 @@ test('a charity corrects returned requests for a tent permit and for a permit to
 
   await backOffice.openApp(page, `${requestPath}/TENT-RETURNED/update`, charity);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
+  await expect(form.field('Emirates Id No')).toBeDisabled();
   await form.fill({ 'Land Number': '118' });
   await form.root.getByRole('checkbox').last().check();
   await form.submit();
@@ -178,8 +179,13 @@ test('a charity corrects returned requests for a tent permit and for a permit to
     state: 'returned',
     values: { requestTypes: 266990001 },
   });
+  // The user has entered their ID number in the request, because their account has none.
+  const accountWithoutIdNumber = { role: { value: 266990000 }, loggedInUser: { firstName: 'سالم' }, organization: {} };
+  const account = { body: accountWithoutIdNumber };
+  await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', account, { every: true });
   await backOffice.openApp(page, `/auth/dashboard/meals-distribution/${number}/update`, charity);
-  await form.fill({ 'Donor Name': 'Salem' });
+  await expect(form.field('Applicant Name')).toBeDisabled();
+  await form.fill({ 'Donor Name': 'Salem', 'Emirates Id No': '784199012345678' });
   await form.root.getByRole('checkbox').check();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
@@ -187,5 +193,10 @@ test('a charity corrects returned requests for a tent permit and for a permit to
   const [tent, meals] = (await backOffice.getCalls(`${API_CLIENT}.review`)).map(({ body }) => body);
   expect(tent).toMatchObject({ requestTypes: 266990000, landNumber: '118', documents: anyFileIds(4) });
   expect(tent).not.toHaveProperty('actionNeeded');
-  expect(meals).toMatchObject({ requestTypes: 266990001, donorName: 'Salem', documents: anyFileIds(3) });
+  expect(meals).toMatchObject({
+    requestTypes: 266990001,
+    donorName: 'Salem',
+    idNumber: '784-1990-1234567-8',
+    documents: anyFileIds(3),
+  });
 });

@@ -8,6 +8,7 @@ import { Drafts } from '../../../common/navigation/drafts';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { getOptionValue } from '../../../forms/option-lists.service';
 import { Model } from '../../../forms/form-definition';
+import { getApplicant } from '../../request-form/applicant';
 import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -72,7 +73,12 @@ export abstract class MealsPermitPage extends RequestPage<MealsPermit> implement
   }
 
   protected override getFormlyFormState() {
-    return { ...super.getFormlyFormState(), hideAddressField: !this.auth.contact.value?.organization };
+    const account = this.auth.contact.value;
+    return {
+      ...super.getFormlyFormState(),
+      hideAddressField: !account?.organization,
+      hasAccountIdNumber: !!account && !!getApplicant(account)?.idNumber,
+    };
   }
 
   /** Returns the files of the issued permit as form values, because a correction submits them again. */
