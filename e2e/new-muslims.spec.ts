@@ -220,6 +220,7 @@ test('a certificate request for a court does not contain a bank account', async 
     '/auth/dashboard/individuals/certification-authority/AUTHORITY-RETURNED/update',
     individual,
   );
+  await expect(form.root.getByRole('button', { name: /^Marital Status/ })).toBeDisabled();
   await form.fill({ Details: 'For my salary' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

@@ -10,6 +10,7 @@ import {
   files,
   FormDefinition,
   identityNumber,
+  isExistingRequest,
   isPreview,
   longText,
   mobile,
@@ -41,7 +42,12 @@ export const definition = (): FormDefinition => [
       genderField(requiredOnNewRequest),
       identityNumber('idNumber', 'forms.labels.idNumber'),
       text('address', 'forms.labels.address', { ...optionalText, autocomplete: 'street-address' }),
-      picker('maritalStatus', 'forms.labels.maritalStatus', { from: optionSet('Marital Status', 'contact') }),
+      picker('maritalStatus', 'forms.labels.maritalStatus', {
+        from: optionSet('Marital Status', 'contact'),
+        ...requiredOnNewRequest,
+        // A correction does not contain the marital status.
+        disabled: isExistingRequest,
+      }),
       dateField('islamConversionDate', 'forms.labels.dateEmbracingIslam', pastDateBounds()),
       picker('targetAuthority', 'forms.labels.targetAuthority', { from: optionSet('Parties') }),
       accountNumber('accountNumber', 'forms.labels.accountNumber', { required: false, ...visibleForBank }),
