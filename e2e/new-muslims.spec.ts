@@ -85,7 +85,7 @@ test('a convert to Islam corrects their certificate request, which was returned 
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
   await expect(form.root.getByRole('checkbox')).toBeChecked();
-  await form.fill({ 'Name After Islam': 'Ahmed', City: 'Karsa' });
+  await form.fill({ City: 'Karsa' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls('IssuanceOfCertificateDeclaringIslamClient.reviewRequest');

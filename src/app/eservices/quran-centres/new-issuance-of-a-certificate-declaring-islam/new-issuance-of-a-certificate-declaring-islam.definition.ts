@@ -18,6 +18,7 @@ import {
   mustContainLetter,
   picker,
   radios,
+  requiredOnNewRequest,
   row,
   text,
   visibleWhenSelected,
@@ -37,7 +38,8 @@ export const definition = (): FormDefinition => [
     [
       text('date', 'forms.labels.date', { disabled: true }),
       text('fullName', 'forms.labels.fullName', { ...lettersOnly, disabled: isForSignedInUser }),
-      text('nameAfterIslam', 'forms.labels.nameAfterIslam', lettersOnly),
+      // Required only in a new request, because the API does not return this name.
+      text('nameAfterIslam', 'forms.labels.nameAfterIslam', { ...lettersOnly, ...requiredOnNewRequest }),
       email('email', 'forms.labels.email', { disabled: isForSignedInUser }),
       mobile('tel', 'forms.labels.tel', { disabled: isForSignedInUser }),
       dropdown('nationality', 'forms.labels.nationality', {
