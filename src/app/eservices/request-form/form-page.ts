@@ -455,8 +455,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const request = this.submittedRequest();
     if (!request) return undefined;
     const applicant = getApplicantOfRequest(request);
-    if (this.mode() !== 'correction') return applicant;
-    // If a returned request does not name its applicant, the user who corrects it becomes the applicant.
+    if (this.mode() === 'preview') return applicant;
+    // If the request does not name its applicant, the user who corrects or completes it becomes the applicant.
     if (!applicant.firstName) return undefined;
     return fillInMissingData(applicant, this.auth.contact.value?.loggedInUser);
   }

@@ -1,7 +1,6 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { Routes } from '@angular/router';
 import { forkJoin, map, Observable, of, tap } from 'rxjs';
-import { AccountOrContactInfo } from '../../../api/auth';
 import {
   NewModifyCooperationWithExternalCharitiesClient,
   NewModifyCooperationWithExternalCharitiesRequestDetail,
@@ -94,15 +93,6 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
 
   protected override getPermitNumberLabelKey() {
     return 'forms.labels.previousPermitNumber';
-  }
-
-  /**
-   * Returns the account data that prefills the form. A report contains the phone numbers of the signed-in user, because the
-   * API does not return those of the submitted request.
-   */
-  protected override getFormValuesFromAccount(account: AccountOrContactInfo): Model {
-    const isReport = this.mode() === 'completion';
-    return super.getFormValuesFromAccount(isReport ? this.auth.contact.value! : account);
   }
 
   /** Returns the data for the conditions in the form definition. */

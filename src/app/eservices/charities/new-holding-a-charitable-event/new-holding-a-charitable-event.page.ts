@@ -133,18 +133,6 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
     return this.isModification();
   }
 
-  /**
-   * Returns the data of the applicant for the form. A report also contains the data of the signed-in user that the request
-   * lacks, such as their landline number.
-   */
-  protected override getFormValuesFromAccount(applicant: AccountOrContactInfo): Model {
-    const applicantValues = super.getFormValuesFromAccount(applicant);
-    const signedInAccount = this.auth.contact.value;
-    if (this.mode() !== 'completion' || !signedInAccount) return applicantValues;
-    const valuesOfRequest = Object.entries(applicantValues).filter(([, value]) => hasValue(value));
-    return { ...super.getFormValuesFromAccount(signedInAccount), ...Object.fromEntries(valuesOfRequest) };
-  }
-
   /** Clears the stored reports if the form does not show them. */
   protected override getFormValuesFromStoredRequest(): Model {
     return this.hasReportFields() ? {} : { revenues: undefined, financialreport: [] };
