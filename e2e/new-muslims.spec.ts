@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, test, useForeignTimeZone } from './fixtures';
+import { expect, navigate, test, useForeignTimeZone } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const individual = { as: 'individual', language: 'en' } as const;
@@ -73,25 +73,31 @@ test('an institute requests a certificate for a person who has converted to Isla
   });
 });
 
-test('a convert to Islam corrects their certificate request, which was returned for correction', async ({
+test('a convert to Islam corrects their name in the profile, and then their returned certificate request', async ({
   backOffice,
   page,
 }) => {
-  await backOffice.openApp(
-    page,
-    '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update',
-    individual,
-  );
+  const requestPath = '/auth/dashboard/issuance-of-a-certificate-declaring-islam/ISLAM-RETURNED/update';
+  await backOffice.openApp(page, requestPath, individual);
   const form = new Form(page);
   await expect(form.field('Full Name')).toBeDisabled();
   await expect(form.root.getByRole('checkbox')).toBeChecked();
   await form.fill({ City: 'Karsa' });
+
+  await navigate(page, '/profile');
+  await page.getByRole('link', { name: 'Edit' }).click();
+  await form.fill({ 'First Name': 'Hamad' });
+  await page.getByRole('button', { name: 'Save' }).click();
+  await closeDialog(page);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await navigate(page, requestPath);
+  await expect(form.field('Full Name')).toHaveValue('Hamad المنصوري');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls('IssuanceOfCertificateDeclaringIslamClient.reviewRequest');
   expect(body).toMatchObject({
     city: 'Karsa',
-    fullName: 'أحمد المنصوري',
+    fullName: 'Hamad المنصوري',
     source: 266990000,
     documents: Array(3).fill(expect.any(String)),
   });
