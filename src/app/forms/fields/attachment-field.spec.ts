@@ -72,12 +72,12 @@ describe('Attachment field', () => {
     input.dispatchEvent(new Event('change'));
     await fixture.whenStable();
   };
+  const findDocumentTypeCalls = () =>
+    http.match(({ url }) => url.endsWith('/getdocumentconfiguration?entityLogicalName=qz_request'));
   /** Responds to the API calls that load the document type. */
   const respondWithDocumentType = () => {
     const documentType = { documentConfigurationId: 'k', documentConfigurationName: 'Paper' };
-    for (const request of http.match(({ url }) =>
-      url.endsWith('/getdocumentconfiguration?entityLogicalName=qz_request'),
-    ))
+    for (const request of findDocumentTypeCalls())
       if (!request.cancelled) request.flush([{ ...documentType, documentConfigurationInternalName: 'papers' }]);
   };
   /** Waits until the field has read a file and uploads it. Returns the upload request. */
@@ -162,6 +162,21 @@ describe('Attachment field', () => {
     expect(checkUploads()).toBe('errorMessageTitle');
     await completeUpload(await waitForUpload('LARGEST.PDF'), '2');
     expect(checkUploads()).toBeUndefined();
+  });
+
+  it.each([
+    ['with its type if the document types fail to load once', 1, 'k'],
+    ['without a type if the document types fail to load twice', 2, ''],
+  ])('uploads a file %s', async (_, failedCalls, documentConfigurationId) => {
+    await renderField(files('papers', 'Papers'));
+    await selectFiles(createFile('a.pdf'));
+    for (let count = 0; count < failedCalls; count++) {
+      let calls: TestRequest[] = [];
+      await expect.poll(() => (calls = findDocumentTypeCalls())).toHaveLength(1);
+      calls[0].error(new ProgressEvent('error'));
+    }
+    const { request } = await waitForUpload('a.pdf');
+    expect(JSON.parse(request.body).configuration).toEqual({ documentConfigurationId });
   });
 
   it('renames an iPhone photo from jpeg to jpg', async () => {

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormResetEvent } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { TranslateService } from '@ngx-translate/core';
-import { filter, firstValueFrom, startWith } from 'rxjs';
+import { catchError, filter, firstValueFrom, of, retry, startWith } from 'rxjs';
 import { DocumentsClient } from '../../api/documents';
 import { CommonService } from '../../common/common.service';
 import { dispatchInputEvent } from '../../common/navigation/drafts';
@@ -107,8 +107,8 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
   private async callUploadApi({ file, name, expDate, fileSize }: AttachmentEntry) {
     const entityName: string = this.props['entityName'];
     const fileContentBase64 = await readAsDataUrl(file!);
-    const documentTypes = await firstValueFrom(this.documents.getDocumentConfiguration(entityName));
-    // Undefined for some fields. The API accepts documents without a type.
+    const documentTypes = await firstValueFrom(this.loadDocumentTypes(entityName));
+    // Undefined for some fields, and if the types fail to load. The API accepts documents without a type.
     const documentType = findDocumentType(String(this.key), documentTypes);
     const upload = this.documents.upload(entityName, {
       fileName: name,
@@ -120,6 +120,14 @@ export abstract class AttachmentField extends FieldType<FieldTypeConfig<FieldPro
       fileContentBase64,
     });
     return firstValueFrom(upload);
+  }
+
+  /** Loads the document types of a form. Repeats a failed call once, and then returns null. */
+  private loadDocumentTypes(entityName: string) {
+    return this.documents.getDocumentConfiguration(entityName).pipe(
+      retry(1),
+      catchError(() => of(null)),
+    );
   }
 
   /** Prepares the files for the submit: repeats failed uploads, and protects uploaded documents from deletion. */
