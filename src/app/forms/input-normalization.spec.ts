@@ -76,6 +76,8 @@ const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
   ]),
   ['mobileOrLandline', '04 222 3333', '0097142223333'],
   ['mobileOrLandline', '050 123 4567', '0501234567'],
+  ['mobileOrLandline', '800 4357', '8004357'],
+  ['mobileOrLandline', '600 52 2222', '600522222'],
   ['mobileOrLandline', '12'],
   ['localLandline', '050 123 4567'],
   ['landline', '٠٤ ٢٢٢ ٣٣٣٣'],

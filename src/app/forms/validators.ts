@@ -18,6 +18,8 @@ const LETTER = /\p{L}/u;
  * and joiners.
  */
 const NAME = /^(?:[\p{L}\p{M}\p{Pd}\s.'‘’]|\u200C|\u200D)+$/u;
+/** Matches phone numbers without an area code, such as "600 522222" and "800 22". Many organisations have one. */
+const SERVICE_NUMBER = /^(600|800)\d{2,}$/;
 const SPECIAL_CHARACTER = /[!@#$%^&*()_+\-=[\]{};':"\\|,.<>/?]/;
 
 const checkLength = (text: string, expected: number, errorName: string): RuleResult =>
@@ -31,7 +33,7 @@ const checkMobileNumber = (text: string): RuleResult => /^(05|00971)/.test(text)
 const checkLandlineNumber = (text: string): RuleResult =>
   text.startsWith('00971') ? checkLength(text, 13, 'landlineValidationlength13') : 'mobile00971Validation';
 const checkMobileOrLandline = (text: string): RuleResult =>
-  [checkMobileNumber, checkLandlineNumber].some((rule) => rule(text) === true);
+  SERVICE_NUMBER.test(text) || [checkMobileNumber, checkLandlineNumber].some((rule) => rule(text) === true);
 
 const checkIdentityNumber = (typedNumber: string): RuleResult => {
   const text = removeWhitespace(typedNumber);
