@@ -51,6 +51,14 @@ const fieldCases: Record<string, [value: unknown, verdict?: string][]> = {
     ['0601234567'],
     ['0'],
   ],
+  internationalMobileValidation: [
+    ['0501234567', 'passes'],
+    ['050123456', 'landlineValidationlength9'],
+    ['00971501234567', 'passes'],
+    ['0097150123456', 'landlineValidationlength14'],
+    ['00447700900123', 'passes'],
+    ['501234567'],
+  ],
   landlineValidationlength9: [['050 123 45', 'passes'], ['0501'], ['061', 'passes']],
   landlineValidationlength14: [['00971501234567', 'passes'], ['009715'], ['0501', 'landlineValidationlength9']],
   mobile00971Validation: [['0097141234567', 'passes'], ['041234567'], ['009714', 'landlineValidationlength13']],
@@ -198,7 +206,7 @@ describe('Form validators', () => {
     expect(validators.map(({ name }) => name).sort()).toEqual(
       [...Object.keys(fieldCases), ...Object.keys(groupCases)].sort(),
     );
-    expect(validators).toHaveLength(57);
+    expect(validators).toHaveLength(58);
   });
 
   it.each(Object.entries(fieldCases))('%s returns the expected errors', (name, cases) => {
@@ -231,6 +239,6 @@ describe('Form validators', () => {
       return !en.forms.validations[name] || !ar.forms.validations[name];
     });
     expect(without).toEqual([]);
-    expect(validationMessages).toHaveLength(63);
+    expect(validationMessages).toHaveLength(64);
   });
 });

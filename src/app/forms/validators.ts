@@ -30,6 +30,8 @@ const checkPhoneLength = (text: string): RuleResult => {
   return !text.startsWith('00971') || checkLength(text, 14, 'landlineValidationlength14');
 };
 const checkMobileNumber = (text: string): RuleResult => /^(05|00971)/.test(text) && checkPhoneLength(text);
+/** Checks a mobile number of any country. Only the length of the numbers of the Emirates is known. */
+const checkInternationalMobileNumber = (text: string): RuleResult => /^(05|00)/.test(text) && checkPhoneLength(text);
 const checkLandlineNumber = (text: string): RuleResult =>
   text.startsWith('00971') ? checkLength(text, 13, 'landlineValidationlength13') : 'mobile00971Validation';
 const checkMobileOrLandline = (text: string): RuleResult =>
@@ -84,6 +86,7 @@ const textRules = {
   checkIfUrlIsValid: (text) => /[\da-z.-]\.[a-z.]{2}/.test(text),
 
   mobileValidation: checkMobileNumber,
+  internationalMobileValidation: checkInternationalMobileNumber,
   landlineValidationlength9: checkPhoneLength,
   landlineValidationlength14: checkPhoneLength,
   mobile00971Validation: checkLandlineNumber,
@@ -279,6 +282,7 @@ const messageKeys: Record<string, string> = {
   newPasswordMatch: 'passwordMismatch',
   emailValidation: 'wrongEmailPattern',
   numberAndDotOnlyValidation: 'numberOnlyValidation',
+  internationalMobileValidation: 'mobileValidation',
   emirateIdValidation: 'numberOnlyValidation',
   checkboxValidation: 'required',
   checkIfDateTenDaysIsValid: 'checkIfDateIsValid',

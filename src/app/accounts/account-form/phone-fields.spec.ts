@@ -22,18 +22,34 @@ const getPhoneFields = (form: unknown) =>
     .filter(({ key }) => /mobileNumber$/i.test(key))
     .map(({ expressions: _, hide: __, ...field }) => field);
 
+/** Renders the phone fields of a form. Returns a function that enters a number into all of them. */
+async function renderPhoneFields(form: unknown) {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const fixture = TestBed.createComponent(PhoneFieldsComponent);
+  const { form: group, fields } = fixture.componentInstance;
+  fields.set(getPhoneFields(form));
+  await fixture.whenStable();
+  const inputs = [...(fixture.nativeElement as HTMLElement).querySelectorAll('input')];
+
+  const enterPhoneNumber = async (text: string) => {
+    for (const input of inputs) {
+      input.value = text;
+      input.dispatchEvent(new Event('input'));
+      input.dispatchEvent(new Event('blur'));
+    }
+    await fixture.whenStable();
+    return fields().map(({ key }) => group.get(String(key))!);
+  };
+  return { inputs, enterPhoneNumber };
+}
+
 describe('Account forms', () => {
   it.each([
     ['registration', registrationForm, 3],
     ['profile', profileForm, 2],
     ['new member', newMemberForm, 1],
   ])('accept each common spelling of a phone number: %s', async (_, form, fieldCount) => {
-    TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-    const fixture = TestBed.createComponent(PhoneFieldsComponent);
-    const { form: group, fields } = fixture.componentInstance;
-    fields.set(getPhoneFields(form));
-    await fixture.whenStable();
-    const inputs = [...(fixture.nativeElement as HTMLElement).querySelectorAll('input')];
+    const { inputs, enterPhoneNumber } = await renderPhoneFields(form);
     expect(inputs).toHaveLength(fieldCount);
 
     for (const [text, value] of [
@@ -42,14 +58,16 @@ describe('Account forms', () => {
       ['050 123 4567', '0501234567'],
       ['050-123-4567', '0501234567'],
     ]) {
-      for (const input of inputs) {
-        input.value = text;
-        input.dispatchEvent(new Event('input'));
-        input.dispatchEvent(new Event('blur'));
-      }
-      await fixture.whenStable();
-      const values = fields().map(({ key }) => group.get(String(key))?.value);
-      expect([group.valid, ...new Set(values)]).toEqual([true, value]);
+      const controls = await enterPhoneNumber(text);
+      const results = controls.map((control) => [control.valid, control.value]);
+      expect(results).toEqual(Array(fieldCount).fill([true, value]));
     }
+  });
+
+  it('accept a foreign phone number only from an individual who registers', async () => {
+    const { enterPhoneNumber } = await renderPhoneFields(registrationForm);
+    const [individual, ...organisation] = await enterPhoneNumber('+44 7700 900123');
+    expect([individual.valid, individual.value]).toEqual([true, '00447700900123']);
+    expect(organisation.map(({ valid }) => valid)).toEqual([false, false]);
   });
 });
