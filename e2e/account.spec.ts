@@ -175,12 +175,14 @@ test('an organisation adds a member to its account, and later edits the data of 
   const headers = { Authorization: `${tokenType} ${accessToken}` };
   const members = await (await page.request.get('/API/auth/contacts/dashboard', { headers })).json();
   const { id } = members.find(({ emailAddress }: { emailAddress: string }) => emailAddress === 'mona@example.com');
+  // The department corrects only one of the two properties that contain the ID number.
+  await page.request.post('/API/auth/contact/update', { headers, data: { id, emiratesId: '784-1995-1234567-7' } });
   await page.goto(`/#/add-new-contact/${id}`);
   await expect(form.field(labels.email)).toBeDisabled();
-  await expect(form.field(labels.idNumber)).toHaveValue('784-1995-1234567-8');
+  await expect(form.field(labels.idNumber)).toHaveValue('784-1995-1234567-7');
   await form.fill({ [labels.registrationFirstName]: 'Muna', [labels.idNumber]: '784199512345679' });
   await submitAndConfirm(page, submit.contactWasSuccessfullyUpdated);
-  const [update] = await backOffice.getCalls('AuthClient.updateContact');
+  const [, update] = await backOffice.getCalls('AuthClient.updateContact');
   const idNumber = '784-1995-1234567-9';
   expect(update.body).toMatchObject({ id, firstName: 'Muna', lastName: 'Saeed', idNumber, emiratesId: idNumber });
 });

@@ -81,7 +81,7 @@ export class AddNewContactPage extends AccountPage {
 const toFormValues = (member: ContactInfo): Model => ({
   ...toPersonFormValues(member.toJSON()),
   mobileNumber: normalizePhoneNumber(member.mobileNumber ?? ''),
-  emiratesId: member.idNumber || member.emiratesId,
+  emiratesId: member.emiratesId || member.idNumber,
 });
 
 export const AddNewContactPageModule: Routes = [{ path: '', component: AddNewContactPage }];
