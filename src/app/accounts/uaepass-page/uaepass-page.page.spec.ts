@@ -69,6 +69,12 @@ describe('UaepassPagePage', () => {
       'generic-error.text',
     ],
     [
+      'a rejected authorization code',
+      '?code=1',
+      () => identity.loadProfile.mockRejectedValue({ status: 400 }),
+      'generic-error.text',
+    ],
+    [
       'a server error',
       '?code=1',
       () => identity.signInToAccount.mockRejectedValue({ status: 502 }),

@@ -64,8 +64,9 @@ export class UaepassPagePage {
 
   /** Signs the user in to the account that is linked to their identity. If there is none, asks them to link one. */
   private async signIn(authorizationCode: string) {
+    const profile = await this.identity.loadProfile(authorizationCode).catch(() => undefined);
+    if (!profile) return this.showErrorAndOpenPage('generic-error.text', this.urlBeforeSignIn);
     try {
-      const profile = await this.identity.loadProfile(authorizationCode);
       const hasLinkedAccount = await this.identity.signInToAccount(profile);
       // `AuthService` has signed the user in, and opens the next page.
       if (hasLinkedAccount) return;
@@ -102,7 +103,10 @@ export class UaepassPagePage {
   }
 }
 
-/** Returns the translation key of an error message. Only a rejection by the back office says that the account is locked. */
+/**
+ * Returns the translation key of the error message when the sign-in to the account fails. Only a rejection by the back
+ * office says that the account is locked.
+ */
 function getErrorMessage(error: unknown): string {
   const { status } = error as Partial<ApiException>;
   const isRejected = !!status && status >= 400 && status < 500;
