@@ -313,6 +313,8 @@ test.describe('National digital identity', () => {
   }) => {
     await openLinkPage(page, backOffice);
     await submitCredentials(page, 'charity@example.com');
+    // A tap outside the dialog is no answer.
+    await page.locator('ion-modal ion-backdrop').click({ position: { x: 5, y: 5 } });
     await answerLinkQuestion(page, 'Yes');
     await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
   });

@@ -138,7 +138,7 @@ export class SignInPage extends AccountPage {
     const result = await this.dialogs.showMessage(
       'uaepass.message.header',
       'uaepass.message.link',
-      { confirm: 'yes' },
+      { confirm: 'yes', needsAnswer: true },
       { name },
     );
     return result === 'onConfirm';
