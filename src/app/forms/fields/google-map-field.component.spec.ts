@@ -80,6 +80,16 @@ describe('Map field', () => {
     expect(find('app-map')).toBeNull();
   });
 
+  it.each([null, ''])(
+    'does not combine a typed address with the coordinates of a stored place whose address is %j',
+    async (address) => {
+      maps.loadPlaceSuggestions.mockResolvedValue([]);
+      await renderField({ ...storedPlace, address });
+      await type('Villa 12');
+      expect(value()).toEqual({ lat: '', long: '', address: 'Villa 12' });
+    },
+  );
+
   it('stores the position of a moved marker at once and ignores the address of an earlier position', async () => {
     await renderField({ ...storedPlace, lat: '25.27' });
     expect(value()).toEqual(storedPlace);

@@ -125,7 +125,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   /** Selects the place that the page has set. Without valid coordinates, keeps only the address. */
   private selectPlaceOfPage(location: Partial<MapLocation> | null | undefined) {
     // The value of an empty field is an empty list, which has none of these properties.
-    const { lat, long, address = '' } = location ?? {};
+    const { lat, long } = location ?? {};
+    // Some stored requests contain only coordinates, and null as the address.
+    const address = location?.address ?? '';
     const position = toPosition(lat, long);
     if (position) {
       this.selectPlace({ name: address, position });
@@ -251,8 +253,9 @@ export class GoogleMapFieldComponent extends FieldType<FieldTypeConfig> implemen
   }
 }
 
-/** Whether a text contains all words of a place name, in any order. */
+/** Whether a text contains all words of a place name, in any order. No text contains a place without a name. */
 function containsAllWords(text: string, placeName: string): boolean {
   const words = getSearchWords(text);
-  return getSearchWords(placeName).every((word) => words.includes(word));
+  const placeWords = getSearchWords(placeName);
+  return placeWords.length > 0 && placeWords.every((word) => words.includes(word));
 }
