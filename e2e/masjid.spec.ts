@@ -290,6 +290,11 @@ test.describe('Plot of land for a mosque', () => {
     await form.selectInPicker('Mosque Type', 'Prayer room');
     await expect(plots(page).first()).toContainText('412-2010');
     await expect(hint).toHaveCount(0);
+    // A plot that fails to load does not replace the selected one.
+    await backOffice.mockResponse(`${client}.getLocationOfPlotEntityById`, 'serverError', { every: true });
+    await plots(page).nth(1).click();
+    await expect(page.locator('ion-toast').last()).toContainText('Something went wrong');
+    await expect(plot(page, '412-2010')).toHaveAttribute('aria-pressed', 'true');
 
     await form.submit();
     await expect(dialog(page)).toContainText('Request Number');

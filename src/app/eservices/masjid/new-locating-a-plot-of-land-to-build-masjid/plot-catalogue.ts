@@ -1,5 +1,5 @@
 import { computed, inject } from '@angular/core';
-import { defer, filter, Observable } from 'rxjs';
+import { filter, Observable } from 'rxjs';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRecord,
@@ -7,7 +7,7 @@ import {
 import { Page } from '../../../api/shared';
 import { CommonService } from '../../../common/common.service';
 import { DataLoader, PagedDataLoader } from '../../../common/page/data-page';
-import type { Model } from '../../../forms/form-definition';
+import { isOptionSelected, Model } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
 
 export type Plot = LocatingAPlotOfLandToBuildMasjidRecord;
@@ -20,8 +20,11 @@ export class PlotCatalogue {
   private readonly commonService = inject(CommonService);
 
   readonly listLoader: PagedDataLoader<Plot, [filters?: PlotFilters]>;
-  /** Loads the selected plot of land separately, because the visible page of the list may not contain it. */
-  readonly selectedPlotLoader: DataLoader<Plot | null, [id: string]>;
+  /**
+   * Loads the selected plot of land separately, because the visible page of the list may not contain it. The ID is no
+   * argument of `load()`, so that a new call does not clear the plot that the page shows.
+   */
+  readonly selectedPlotLoader: DataLoader<Plot | null>;
 
   readonly isReadOnly = computed(() => this.page.mode() === 'preview');
   readonly selectedPlotId = computed<string | undefined>(() => this.page.model()['landnumberId']);
@@ -31,9 +34,9 @@ export class PlotCatalogue {
     const loadedPlot = this.selectedPlotLoader.value();
     if (!id) return undefined;
     if (loadedPlot?.id === id) return loadedPlot;
-    const storedRequest = this.page.storedRequest() as Model | undefined;
-    const landNumber = storedRequest?.['landnumberId']?.label;
-    return landNumber ? ({ landNumber } as Plot) : undefined;
+    const storedPlot = (this.page.storedRequest() as Model | undefined)?.['landnumberId'];
+    const isStoredPlot = isOptionSelected(storedPlot, id);
+    return isStoredPlot && storedPlot.label ? ({ landNumber: storedPlot.label } as Plot) : undefined;
   });
   readonly unselectedPlots = computed(() => this.listLoader.items()?.filter(({ id }) => id !== this.selectedPlotId()));
 
@@ -41,8 +44,8 @@ export class PlotCatalogue {
     this.listLoader = page.createPagedLoader((page, size, filters?: PlotFilters) =>
       this.loadPlots(page, size, filters),
     );
-    this.selectedPlotLoader = page.createLoader((id) =>
-      this.client.getLocationOfPlotEntityById(id).pipe(filter((plot) => !!plot?.id)),
+    this.selectedPlotLoader = page.createLoader(() =>
+      this.client.getLocationOfPlotEntityById(this.selectedPlotId()!).pipe(filter((plot) => !!plot?.id)),
     );
   }
 
@@ -62,8 +65,7 @@ export class PlotCatalogue {
 
   /** Loads the data of the selected plot of land, if there is one. */
   private loadSelectedPlot() {
-    const id = this.selectedPlotId();
-    if (id) this.selectedPlotLoader.load(id);
+    if (this.selectedPlotId()) this.selectedPlotLoader.load();
   }
 
   loadFilteredPlotPage(pageIndex = this.listLoader.pageIndex()) {
@@ -87,18 +89,14 @@ export class PlotCatalogue {
     else await this.selectPlot(plot);
   }
 
-  /** Selects a plot of land. If it is no longer available, shows an error and keeps the previous selection. */
+  /** Selects a plot of land. If it fails to load, shows an error and keeps the previous selection. */
   private async selectPlot({ id }: Plot) {
-    // send() shows the loading overlay until the data of the plot has loaded.
-    await this.commonService.send(defer(() => this.selectedPlotLoader.load(id!)));
-    const isAvailable = !!this.selectedPlotLoader.value();
-    if (isAvailable) {
-      this.page.patchModel({ landnumberId: id });
-      return;
-    }
-    this.commonService.showGenericError();
-    // The loader has removed the data of the previously selected plot.
-    this.loadSelectedPlot();
+    const plot = await this.loadPlotOrShowError(id!);
+    if (!plot) return;
+    this.page.patchModel({ landnumberId: id });
+    // Cancels the call for the previously selected plot, whose response would replace the new one.
+    this.selectedPlotLoader.clear();
+    this.selectedPlotLoader.value.set(plot);
   }
 
   /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */

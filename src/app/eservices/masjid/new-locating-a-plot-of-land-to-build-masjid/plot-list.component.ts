@@ -37,13 +37,10 @@ import { Plot, PlotCatalogue } from './plot-catalogue';
     <div #topMarker></div>
     @if (selectedPlot) {
       <ng-container *ngTemplateOutlet="card; context: { $implicit: selectedPlot }" />
+    } @else if (catalogue.selectedPlotId()) {
+      <ng-container *appLoaded="catalogue.selectedPlotLoader" />
     } @else if (isReadOnly) {
-      <p
-        class="velmo-card velmo-empty"
-        *appLoaded="catalogue.selectedPlotId() ? catalogue.selectedPlotLoader : undefined"
-      >
-        {{ 'not-found.no-items' | translate }}
-      </p>
+      <p class="velmo-card velmo-empty">{{ 'not-found.no-items' | translate }}</p>
     } @else {
       <p class="hint">{{ 'forms.labels.hintToSelectLand' | translate }}</p>
     }
