@@ -29,7 +29,7 @@ import { RequestMode } from '../eservices/request-form/request-config';
 import { RequestPage } from '../eservices/request-form/request-page';
 import { hasValue, OptionListService } from '../forms/option-lists.service';
 import { formatShortDate } from '../forms/dates';
-import { FormDefinition, FormField, getDataFields, getOptionSources } from '../forms/form-definition';
+import { DataField, FormDefinition, FormField, getDataFields, getOptionSources } from '../forms/form-definition';
 import { loadRoutes, PageName, pages } from '../pages';
 import { AppRoutingModule } from './routes';
 
@@ -786,14 +786,36 @@ describe('RequestPage', () => {
     ]);
   });
 
+  /** Returns the keys of the form fields that the user can edit. */
+  function getEditableKeys(page: RequestPage): string[] {
+    const context = { model: page.model(), options: { formState: page.state() } };
+    const isTrue = ({ expressions, props }: DataField, name: 'disabled' | 'readonly') => {
+      const condition = expressions?.[`props.${name}`] as ((of: object) => boolean) | undefined;
+      return condition ? condition(context) : props[name];
+    };
+    const fields = getDataFields(page.fields());
+    return fields.filter((field) => !isTrue(field, 'disabled') && !isTrue(field, 'readonly')).map(({ key }) => key);
+  }
+
   it('lets an institute correct the name of a convert, even if a colleague has submitted the request', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
     const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };
     const requestData = { customerId: 'institute', contactId: 'colleague', fullName: 'Sara' };
     const page = await openPage(type, 'correction', 'valid', requestData, accountData);
-    const { expressions } = getDataFields(page.fields()).find(({ key }) => key === 'fullName')!;
-    const isLocked = expressions!['props.disabled'] as (of: object) => boolean;
-    expect(isLocked({ model: page.model(), options: { formState: page.state() } })).toBe(false);
+    expect(getEditableKeys(page)).toContain('fullName');
+  });
+
+  it.each([
+    [
+      'contact data that the account lacks',
+      'NewLocatingAPlotOfLandToBuildMasjidPageModule',
+      {},
+      ['fullName', 'nationality', 'contactNumber', 'email'],
+    ],
+  ])('lets the applicant enter %s', async (_, pageName, contact, keys) => {
+    const [, type] = requestPages.find(([name]) => name === pageName)!;
+    const page = await openPage(type, 'new', 'valid', {}, { contact });
+    expect(getEditableKeys(page)).toEqual(expect.arrayContaining(keys));
   });
 
   it('clears past start and expiry dates when a permit is renewed', async () => {

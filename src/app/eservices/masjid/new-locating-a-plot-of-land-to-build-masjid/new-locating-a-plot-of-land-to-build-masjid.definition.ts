@@ -11,7 +11,6 @@ import {
   isPreview,
   localLandline,
   picker,
-  prefilled,
   prefilledFromAccount,
   row,
   section,
@@ -24,10 +23,10 @@ export const definition = (applyFilter: () => void): FormDefinition => {
     picker(key, `forms.labels.${key}`, { required: false, onChange: applyFilter, disabled: isPreview, from });
   return [
     row([
-      text('fullName', 'forms.labels.fullName', prefilled),
-      dropdown('nationality', 'forms.labels.nationality', { ...prefilled, from: nationalities }),
-      text('contactNumber', 'forms.labels.contactNumber', prefilled),
-      email('email', 'forms.labels.email', prefilled),
+      text('fullName', 'forms.labels.fullName', prefilledFromAccount),
+      dropdown('nationality', 'forms.labels.nationality', { ...prefilledFromAccount, from: nationalities }),
+      text('contactNumber', 'forms.labels.contactNumber', prefilledFromAccount),
+      email('email', 'forms.labels.email', prefilledFromAccount),
       localLandline('landlineNumber', 'forms.labels.landlineNumber', prefilledFromAccount),
       text('fax', 'forms.labels.faxNumber', prefilledFromAccount),
     ]),
