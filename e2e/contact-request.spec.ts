@@ -61,8 +61,10 @@ test('a user answers a question that the back office has asked about their ticke
 });
 
 test('a user requests the deletion of their account', async ({ backOffice, page }) => {
-  // The options of the prefilled fields fail to load at first.
-  await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError');
+  // The options of the prefilled fields fail to load at first, and then do not exist.
+  const loadOptions = 'LookupsClient.getAllTranslatedOptionSetByEntityName';
+  await backOffice.mockResponse(loadOptions, 'serverError');
+  await backOffice.mockResponse(loadOptions, { body: [] }, { every: true });
   await backOffice.openApp(page, '/case-management?typeOfRequest=deleteAccount', { as: 'individual', language: 'en' });
   await page.getByRole('button', { name: 'Try again' }).click();
   const form = new Form(page);
@@ -93,6 +95,7 @@ test('an ordinary ticket and the request to delete the account are separate form
   };
   await page.getByRole('link', { name: 'Request to delete my account' }).click();
   await expect(subject).toHaveValue('Delete account');
+  await expect(form.root.getByRole('button', { name: 'Case Category Other' })).toBeDisabled();
   await createTicket();
   await expect(subject).toHaveValue('');
   await form.selectInDropdown('Request Type', 'Enquiry');

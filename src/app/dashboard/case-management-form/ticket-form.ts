@@ -1,6 +1,7 @@
 import { Directive, inject } from '@angular/core';
 import { Router } from '@angular/router';
 import { CasesClient, CasesRequestDetail } from '../../api/cases';
+import { OptionItem } from '../../api/shared';
 import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
 import { optionSet, records } from '../../forms/option-lists.service';
@@ -105,15 +106,17 @@ export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
   protected override getDefaultFormValues(): Model {
     if (!this.isAccountDeletion) return {};
     return {
-      caseType: this.findOption('caseType', ACCOUNT_DELETION.caseType),
-      caseCategory: this.findOption('caseCategory', ACCOUNT_DELETION.caseCategory),
+      caseType: this.getOption('caseType', ACCOUNT_DELETION.caseType),
+      caseCategory: this.getOption('caseCategory', ACCOUNT_DELETION.caseCategory),
       caseSubject: this.translate.instant('forms.labels.deleteAccountSubject'),
       caseDetails: this.translate.instant('forms.labels.deleteAccountDetails'),
     };
   }
 
-  private findOption(fieldKey: string, code: string) {
-    return this.getOptions(fieldKey)?.find(({ value }) => String(value) === code);
+  /** Returns the option with this code. If the back office does not have it, the option has no label. */
+  private getOption(fieldKey: string, code: string): OptionItem {
+    const option = this.getOptions(fieldKey)?.find(({ value }) => String(value) === code);
+    return option ?? new OptionItem({ value: code });
   }
 
   /**
