@@ -87,7 +87,7 @@ test('an institute replaces the vehicle in a certificate request that was return
   expect(body).not.toHaveProperty('mainRequestId');
 });
 
-test('a submitted certificate request contains the licence of the institute, and opens without a valid licence', async ({
+test('a submitted certificate request contains the licence of the institute, and opens without this licence', async ({
   backOffice,
   page,
 }) => {
@@ -98,6 +98,11 @@ test('a submitted certificate request contains the licence of the institute, and
   await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-NEW/preview`, institute);
   await expect(form.field('License Number')).toHaveValue('');
   await expect(dialog(page)).toHaveCount(0);
+  for (const mode of ['preview', 'update']) {
+    await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, 'serverError');
+    await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/${mode}`, institute);
+    await expect(form.field('License Number')).toHaveValue('');
+  }
 });
 
 test('an institute without a valid licence cannot request a certificate', async ({ backOffice, page }) => {

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { map, Observable, of } from 'rxjs';
+import { catchError, map, Observable, of, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   CertificateToWhomItMayConcernRequestClient,
@@ -92,6 +92,8 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
         this.licenceValues = getLicenceValues(licence);
         return undefined;
       }),
+      // The user can read and correct a submitted request without the data of the licence.
+      catchError((error) => (this.isSubmittedRequest() ? of(undefined) : throwError(() => error))),
     );
   }
 
