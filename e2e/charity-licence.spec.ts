@@ -153,7 +153,9 @@ test('a charity renews an expired licence and modifies a valid one', async ({ ba
   // Creates a permit that comes from a renewal. Only the API for renewals finds such permits.
   const values = { actionNeeded: '2' };
   const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values, state: 'approved' });
-  await form.searchPermit('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' }, number.replace('V', 'P'));
+  await form.searchPermit('Permit Number', { 'CHARITY-LICENCE-EXPIRED': 'expired' });
+  await backOffice.mockResponse(`${NEW_LICENCE}.getRequest`, { status: 404 });
+  await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
   await form.fill({ 'Name of Charity': 'Al Waha', 'Modification Reason': 'A new name' });
   await form.root.getByRole('checkbox').click();
   await form.submit();

@@ -1,4 +1,5 @@
-import { Observable } from 'rxjs';
+import { Observable, of, throwError } from 'rxjs';
+import type { ApiException } from '../../api/core';
 import { CreateResult, DocumentRecord, OptionItem, UpdateResult } from '../../api/shared';
 import { ServiceKey } from '../../common/app-constants';
 import { OptionSource } from '../../forms/option-lists.service';
@@ -47,6 +48,10 @@ export const apiCallFailed: RequestError = { message: 'generic-error.text' };
 
 /** Error message if there is no request or permit with the entered number. */
 export const notFound: RequestError = { message: 'invalidPermitRequestNumber' };
+
+/** Handles the error of an API call that loads a permit. The API can respond with status 400 or 404 to an unknown number. */
+export const toNullIfNotFound = (error: ApiException): Observable<null> =>
+  [400, 404].includes(error.status) ? of(null) : throwError(() => error);
 
 /** Error message if the cancellation of a permit already waits for approval. */
 export const cancellationPending: RequestError = { message: 'errorMessageNotApproved' };

@@ -4,6 +4,7 @@ import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
+import { ApiException } from '../../api/core';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
 import { RequestsClient } from '../../api/requests';
@@ -22,6 +23,7 @@ import { loadDependentOptions } from './dependent-options';
 import { RequestError } from './request-config';
 
 const failure = throwError(() => new Error());
+const failWithStatus = (status: number) => throwError(() => new ApiException('', status, '', {}));
 const settled = () => new Promise((resolve) => setTimeout(resolve));
 const MESSAGES = 'forms.notifications.submit';
 
@@ -261,6 +263,8 @@ describe('RequestPage', () => {
   describe('permit search', () => {
     it.each<[string, Observable<TestRequest | null>, string]>([
       ['does not exist', of(null), `${MESSAGES}.invalidPermitRequestNumber`],
+      ['does not exist (status 400)', failWithStatus(400), `${MESSAGES}.invalidPermitRequestNumber`],
+      ['does not exist (status 404)', failWithStatus(404), `${MESSAGES}.invalidPermitRequestNumber`],
       ['is cancelled', of({ isFound: true, isCanceled: true }), `${MESSAGES}.errorMessageWasCanceled`],
       ['is not approved', of({ isFound: true }), `${MESSAGES}.errorMessageNotApproved`],
       ['fails to load', failure, 'generic-error.text'],

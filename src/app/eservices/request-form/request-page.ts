@@ -1,6 +1,6 @@
 import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
+import { catchError, firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
 import type { ApiException } from '../../api/core/api-exception';
 import { DocumentsClient } from '../../api/documents';
@@ -23,6 +23,7 @@ import {
   RequestMode,
   StoredRequest,
   SubmitClient,
+  toNullIfNotFound,
 } from './request-config';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
@@ -372,7 +373,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Loads a permit. Returns an error if it does not exist, or if the user may not renew, modify or cancel it. */
   private async loadPermit(permitNumber: string): Promise<PermitSearchResult<Stored>> {
-    const permit = await firstValueFrom(this.loadStoredRequest(permitNumber, 'permit'));
+    const permitCall = this.loadStoredRequest(permitNumber, 'permit');
+    const permit = await firstValueFrom(permitCall.pipe(catchError(toNullIfNotFound)));
     if (!permit?.isFound) return { error: notFound };
     // Must run before `findErrorBlockingChange()`, which uses this data.
     await firstValueFrom(this.loadRelatedData(permit));

@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { of, switchMap } from 'rxjs';
+import { catchError, of, switchMap } from 'rxjs';
 import {
   NewCharitiesLicenseRegistrationClient,
   NewCharitiesLicenseRegistrationRequestDetail,
@@ -10,7 +10,13 @@ import {
   RenewModifyCharitiesLicenseRegistrationRequestDetail,
 } from '../../../api/renew-modify-charities-license-registration';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { alreadyCancelled, alreadyRenewed, notApproved, RequestConfig } from '../../request-form/request-config';
+import {
+  alreadyCancelled,
+  alreadyRenewed,
+  notApproved,
+  RequestConfig,
+  toNullIfNotFound,
+} from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -102,6 +108,7 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   /** Loads a licence by its number. Searches the new licences first, then the renewals and modifications. */
   protected override loadStoredRequest(requestOrPermitNumber: string, numberType: 'request' | 'permit') {
     return this.newLicenceClient.getRequest(requestOrPermitNumber, numberType).pipe(
+      catchError(toNullIfNotFound),
       switchMap((licence) => {
         if (licence?.isFound) return of(licence);
         return this.followUpClient.getRequest(requestOrPermitNumber, numberType);
