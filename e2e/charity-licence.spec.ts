@@ -239,23 +239,26 @@ test('the correction of a licence renewal is sent to the API for renewals', asyn
   await expect(rows).toHaveCount(4);
 });
 
-test('a corrected licence application contains no evening working hours if the charity works only in the morning', async ({
+test('a corrected licence application contains only the stored hours of the selected working periods', async ({
   backOffice,
   page,
 }) => {
-  const values = { workingPeriod: [266990000] };
-  const number = await backOffice.createRequest(NEW_LICENCE, { account: 'charity', values, state: 'returned' });
-  await backOffice.openApp(
-    page,
-    `/auth/dashboard/licensing-charities-new-license-registration/${number}/update`,
-    charity,
-  );
   const form = new Form(page);
-  await form.root.getByRole('checkbox').click();
-  await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${NEW_LICENCE}.reviewRequest`);
-  expect(body).toMatchObject({ workingStartTimeMorning: expect.any(String), workingStartTimeEvening: null });
+  for (const workingPeriod of [[266990000], []]) {
+    const values = { workingPeriod };
+    const number = await backOffice.createRequest(NEW_LICENCE, { account: 'charity', values, state: 'returned' });
+    await backOffice.openApp(
+      page,
+      `/auth/dashboard/licensing-charities-new-license-registration/${number}/update`,
+      charity,
+    );
+    if (!workingPeriod.length) await form.selectInDropdown('Period of work', 'Morning');
+    await form.root.getByRole('checkbox').click();
+    await form.submit();
+    await expect(dialog(page)).toContainText('Request Number');
+    const { body } = (await backOffice.getCalls(`${NEW_LICENCE}.reviewRequest`)).at(-1)!;
+    expect(body).toMatchObject({ workingStartTimeMorning: expect.any(String), workingStartTimeEvening: null });
+  }
 });
 
 test('the preview of a cancelled charity licence is read-only and shows the reason for the cancellation', async ({

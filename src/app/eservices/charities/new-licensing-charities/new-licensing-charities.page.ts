@@ -145,16 +145,24 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
     // The licence can contain the reason of an earlier modification, but each modification needs its own reason.
     return { ...unusedWorkingTimes, modificationReason: undefined };
   }
+
+  /** Clears the stored working times that belong to a period which the user has not selected. The form hides them. */
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
+    return this.storedRequest() ? { ...requestBody, ...getUnusedWorkingTimes(requestBody) } : requestBody;
+  }
 }
 
-/** Returns null for the working times in the morning or evening if the charity is closed then. */
-function getUnusedWorkingTimes({ workingPeriod }: Licence): Model {
+/**
+ * Returns null for the working times in the morning or evening if the charity is closed then. A licence without working
+ * periods keeps all its times.
+ */
+function getUnusedWorkingTimes({ workingPeriod }: Model): Model {
   const isOpenInMorning = isOptionSelected(workingPeriod, MORNING);
   const isOpenInEvening = isOptionSelected(workingPeriod, EVENING);
-  return {
-    ...(isOpenInMorning ? {} : { workingStartTimeMorning: null, workingEndTimeMorning: null }),
-    ...(isOpenInEvening ? {} : { workingStartTimeEvening: null, workingEndTimeEvening: null }),
-  };
+  if (isOpenInMorning === isOpenInEvening) return {};
+  return isOpenInMorning
+    ? { workingStartTimeEvening: null, workingEndTimeEvening: null }
+    : { workingStartTimeMorning: null, workingEndTimeMorning: null };
 }
 
 const isNewLicence = (licence?: Licence) => licence instanceof NewCharitiesLicenseRegistrationRequestDetail;
