@@ -23,6 +23,7 @@ import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
 import { PageHistory } from '../common/navigation/page-history';
 import { RETURNED_FOR_CORRECTION } from '../common/request-status';
+import { OTHER_COUNTRY } from '../eservices/request-form/applicant';
 import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
@@ -811,6 +812,12 @@ describe('RequestPage', () => {
       'NewLocatingAPlotOfLandToBuildMasjidPageModule',
       {},
       ['fullName', 'nationality', 'contactNumber', 'email'],
+    ],
+    [
+      'the name of their nationality if the account contains only the option "Other"',
+      'NewRequestPersonalFatwaPageModule',
+      { nationality: { value: OTHER_COUNTRY } },
+      ['otherNationality'],
     ],
   ])('lets the applicant enter %s', async (_, pageName, contact, keys) => {
     const [, type] = requestPages.find(([name]) => name === pageName)!;

@@ -68,14 +68,17 @@ export const newDefinition = (): FormDefinition => [
       email('email', 'forms.labels.email', { autocomplete: 'email' }),
       mobile('phoneNumber', 'forms.labels.mobileNumber', { autocomplete: 'tel' }),
       dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true }),
-      text('otherNationality', 'forms.labels.otherNationality', {
-        ...mustContainLetter,
-        hide: hiddenUnlessSelected('nationality', OTHER_COUNTRY),
-      }),
-      picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact') }),
     ],
     { disabled: isSignedIn },
   ),
+  row([
+    // Signed-in users enter it, too, because an account contains only the option "Other".
+    text('otherNationality', 'forms.labels.otherNationality', {
+      ...mustContainLetter,
+      hide: hiddenUnlessSelected('nationality', OTHER_COUNTRY),
+    }),
+    picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: isSignedIn }),
+  ]),
   questionFields('education', 'forms.labels.otherdocumentSingle'),
 ];
 
