@@ -28,7 +28,7 @@ import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
 import { RequestPage } from '../eservices/request-form/request-page';
-import { hasValue, OptionListService } from '../forms/option-lists.service';
+import { hasValue, nationalities, OptionListService } from '../forms/option-lists.service';
 import { formatShortDate } from '../forms/dates';
 import { DataField, FormDefinition, FormField, getDataFields, getOptionSources } from '../forms/form-definition';
 import { loadRoutes, PageName, pages } from '../pages';
@@ -823,6 +823,20 @@ describe('RequestPage', () => {
     const [, type] = requestPages.find(([name]) => name === pageName)!;
     const page = await openPage(type, 'new', 'valid', {}, { contact });
     expect(getEditableKeys(page)).toEqual(expect.arrayContaining(keys));
+  });
+
+  it('offers a search in the list of nationalities if the account has none', async () => {
+    const listsWithoutSearch: string[] = [];
+    for (const [name, type] of requestPages)
+      for (const mode of ['new', 'correction'] as const) {
+        if (!getConfig(type).titles[mode]) continue;
+        const page = await openPage(type, mode);
+        const editableKeys = getEditableKeys(page);
+        for (const { key, props } of getDataFields(page.fields()))
+          if (props['from'] === nationalities && !props['search'] && editableKeys.includes(key))
+            listsWithoutSearch.push(`${name} ${mode}: ${key}`);
+      }
+    expect(listsWithoutSearch).toEqual([]);
   });
 
   it('clears past start and expiry dates when a permit is renewed', async () => {

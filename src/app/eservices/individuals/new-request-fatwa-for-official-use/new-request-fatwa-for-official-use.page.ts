@@ -16,7 +16,7 @@ const definition = (): FormDefinition => [
     digits('age', 'forms.labels.age', { disabled: true, hide: (_, { age }) => !age }),
     email('email', 'forms.labels.email', { disabled: true }),
     mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
-    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
+    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: true }),
     picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),
   questionFields('educationLevel', 'forms.labels.otherdocument'),

@@ -93,7 +93,7 @@ export const storedDefinition = (): FormDefinition => [
     digits('age', 'forms.labels.age', prefilled),
     email('email', 'forms.labels.email', prefilled),
     mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
-    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, disabled: true }),
+    dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: true }),
     picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
   ]),
   questionFields('education', 'forms.labels.otherdocumentSingle'),

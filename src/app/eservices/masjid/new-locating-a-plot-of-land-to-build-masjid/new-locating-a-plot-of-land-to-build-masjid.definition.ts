@@ -24,7 +24,11 @@ export const definition = (applyFilter: () => void): FormDefinition => {
   return [
     row([
       text('fullName', 'forms.labels.fullName', prefilledFromAccount),
-      dropdown('nationality', 'forms.labels.nationality', { ...prefilledFromAccount, from: nationalities }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        ...prefilledFromAccount,
+      }),
       text('contactNumber', 'forms.labels.contactNumber', prefilledFromAccount),
       email('email', 'forms.labels.email', prefilledFromAccount),
       localLandline('landlineNumber', 'forms.labels.landlineNumber', prefilledFromAccount),

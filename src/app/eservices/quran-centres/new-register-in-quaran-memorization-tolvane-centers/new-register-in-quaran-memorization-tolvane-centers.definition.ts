@@ -47,7 +47,7 @@ export const definition = (birthDateOptions: DateOptions, termsOptions: SelectOp
   row(
     [
       text('fullName', 'forms.labels.fullName', disabledField),
-      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...disabledField }),
+      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true, ...disabledField }),
       mobile('parentMobileNumber', 'forms.labels.studentMobileNumber', prefilledFromAccount),
       email('parentEmail', 'forms.labels.studentEmail', prefilledFromAccount),
       genderField(),

@@ -37,6 +37,7 @@ export const definition = (): FormDefinition => [
       text('requester', 'forms.labels.fullName', prefilledFromAccount),
       dropdown('nationality', 'forms.labels.nationality', {
         from: nationalities,
+        search: true,
         ...prefilledFromAccount,
         serialize: serializeUnchanged,
       }),

@@ -31,7 +31,11 @@ const definition = (): FormDefinition => [
   row(
     [
       text('name', 'forms.labels.name', prefilledFromAccount),
-      dropdown('nationality', 'forms.labels.nationality', { from: nationalities, ...prefilledFromAccount }),
+      dropdown('nationality', 'forms.labels.nationality', {
+        from: nationalities,
+        search: true,
+        ...prefilledFromAccount,
+      }),
       phone('mobileNumber', 'forms.labels.mobileNumber', prefilledFromAccount),
       ageField(),
       email('email', 'forms.labels.email', prefilledFromAccount),
