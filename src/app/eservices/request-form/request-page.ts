@@ -2,7 +2,7 @@ import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { catchError, firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
-import type { ApiException } from '../../api/core/api-exception';
+import type { ApiException } from '../../api/core';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
