@@ -22,12 +22,13 @@ test('a charity requests a travel permit for four employees', async ({ backOffic
   await form.fill({ 'City Name': 'Nairobi', 'The purpose from the visit': 'A school' });
   await form.setDate('Starting visiting date');
   await form.setDate('Ending visiting date');
-  // Selects a start date after the end date, which the form must reject.
+  // Selects a start date after the end date, which the form must reject. Also selects the day, because today can be
+  // 29 February.
   const year = new Date().getFullYear();
-  await form.setDate('Starting visiting date', String(year + 2));
+  await form.setDate('Starting visiting date', '1', String(year + 2));
   await form.submit();
   await expect(form.root.locator('.velmo-error').filter({ hasText: /date/i })).toBeVisible();
-  await form.setDate('Starting visiting date', String(year));
+  await form.setDate('Ending visiting date', '1', String(year + 3));
   await form.attachFiles('Travel permit or decision', 'decision.pdf');
   await form.root.getByRole('checkbox').check();
   await form.submit();

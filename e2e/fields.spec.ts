@@ -172,6 +172,13 @@ test('the selected row of a picker is the submitted value, even if the user conf
   await openGallery(page, 'en', 'defaultTheme');
   const field = page.locator('app-calendar-field button').first();
   const sheet = page.locator('ion-modal');
+  // Starts on the first day of a month, because 29 February does not exist in the other years.
+  const nextYear = String(new Date().getFullYear() + 1);
+  await field.click();
+  await sheet.getByRole('slider', { name: 'Day' }).getByText('1', { exact: true }).click();
+  await sheet.getByRole('slider', { name: 'Year' }).getByText(nextYear).click();
+  await sheet.getByRole('button', { name: 'Select' }).click();
+  await expect(sheet).toHaveCount(0);
   for (const distance of [200, 1200, 3000]) {
     await field.click();
     await waitForAnimations(page);
