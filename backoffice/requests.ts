@@ -425,3 +425,13 @@ export function paginate<T>(items: T[], index: unknown, size: unknown) {
     pageIndex,
   };
 }
+
+/**
+ * Returns one page of a list, but says that it is the only page. The app must use the requested page number and page size
+ * instead of those in the response.
+ */
+export const paginateAsOnlyPage = <T>(items: T[], index: unknown, size: unknown) => ({
+  ...paginate(items, index, size),
+  pageSize: items.length,
+  pageIndex: 1,
+});

@@ -13,9 +13,10 @@ import {
   reciterMosques,
   type RamadanEvent,
 } from '../data/ramadan';
-import { paginate } from '../requests';
+import { paginateAsOnlyPage } from '../requests';
 
-const paginateItems = <T>(found: T[], { pageIndex, pageSize }: ApiCall['body']) => paginate(found, pageIndex, pageSize);
+const paginateItems = <T>(found: T[], { pageIndex, pageSize }: ApiCall['body']) =>
+  paginateAsOnlyPage(found, pageIndex, pageSize);
 const paginateEvents = (found: RamadanEvent[], body: ApiCall['body']) =>
   paginateItems(
     found.map(({ record }) => record),

@@ -8,6 +8,7 @@ import {
   getRequestSummary,
   getServiceId,
   paginate,
+  paginateAsOnlyPage,
   type Service,
   type StoredRequest,
 } from '../requests';
@@ -54,7 +55,7 @@ export const anonymousRequestController = createController(AnonymousRequestClien
     const requestsOfService = requestStore.all.filter(({ service }) => getServiceId(service) === serviceId);
     const requests = requestsOfService.filter((request) => hasPhoneNumber(request, phoneNumber));
     return {
-      ...paginate(requests.map(getRequestSummary), body['pageIndex'], body['pageSize']),
+      ...paginateAsOnlyPage(requests.map(getRequestSummary), body['pageIndex'], body['pageSize']),
       ...countByStatus(requests),
       errorId: requests.length ? undefined : NO_REQUESTS_ERROR_ID,
     };

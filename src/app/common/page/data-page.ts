@@ -36,6 +36,12 @@ import { LiveAnnouncer, SearchResult } from './live-announcer';
 /** Ignores `null` responses, so that the page says that nothing was found. */
 export const skipEmptyResponse = <T>() => filter((response: T | null): response is T => response !== null);
 
+/** Replaces the page number and page size in a response with the requested ones, if the response can have wrong ones. */
+export const withRequestedPage = <T extends Page<unknown> | null>(pageIndex: number, pageSize: number) =>
+  tap<T>((page) => {
+    if (page) Object.assign(page, { pageIndex, pageSize });
+  });
+
 /**
  * Loads data from the back office into a signal.
  *

@@ -10,7 +10,7 @@ import { FormTitleComponent } from '../../common/chrome/form-title.component';
 import { HeaderWithBackarrowComponent } from '../../common/chrome/header-with-backarrow.component';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
-import { DataPage } from '../../common/page/data-page';
+import { DataPage, withRequestedPage } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PagerComponent } from '../../common/page/pager.component';
 import { hasValue } from '../../forms/option-lists.service';
@@ -76,6 +76,7 @@ export class MyRequestsPage extends DataPage {
   /** Requests that were submitted with a phone number. The one-time code proves that the number is the visitor's. */
   readonly services = this.createPagedLoader((pageIndex, pageSize, mobileNumber: string, otp: string) =>
     this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }).pipe(
+      withRequestedPage(pageIndex, pageSize),
       tap((response) => {
         const hasRequests = !!response?.items?.length;
         const codeError = CODE_ERRORS[String(response?.errorId)];

@@ -1,5 +1,7 @@
 import { Directive } from '@angular/core';
-import { DataPage, PagedDataLoader } from '../../common/page/data-page';
+import { Observable } from 'rxjs';
+import { Page } from '../../api/shared';
+import { DataPage, PagedDataLoader, withRequestedPage } from '../../common/page/data-page';
 import { createScrollToFirstEntry } from '../../common/page/scroll-to-first-entry';
 
 /** Base class of the Ramadan pages with a paginated list. */
@@ -8,6 +10,17 @@ export abstract class RamadanListPage<T, Args extends unknown[] = []> extends Da
   abstract readonly rows: PagedDataLoader<T, Args>;
 
   private readonly scrollToFirstEntry = createScrollToFirstEntry('.velmo-card:not(app-month-view)');
+
+  /** Creates a loader that uses the requested page number and page size, because the responses can contain wrong ones. */
+  override createPagedLoader<U, CallArgs extends unknown[]>(
+    createCall: (page: number, size: number, ...args: CallArgs) => Observable<Page<U> | null>,
+    pageSize?: number,
+  ) {
+    return super.createPagedLoader(
+      (page, size, ...args: CallArgs) => createCall(page, size, ...args).pipe(withRequestedPage(page, size)),
+      pageSize,
+    );
+  }
 
   protected abstract loadListPage(pageIndex: number): Promise<void>;
 
