@@ -111,6 +111,12 @@ const formatGregorianDate = (date: Date) => {
   return joinWithSlashes(year, month + 1, day);
 };
 
+/** Formats 5 January as "1/5/2027", which looks like 1 May. So the app must not parse this date. */
+const formatUsDate = (date: Date) => {
+  const { year, month, day } = getUaeDateParts(date);
+  return joinWithSlashes(month + 1, day, year);
+};
+
 const getDayRecord = (date: Date, city: string, now: Date) => {
   const times = getPrayerTimes(date, city);
   return {
@@ -119,7 +125,7 @@ const getDayRecord = (date: Date, city: string, now: Date) => {
     countryId: '1',
     nextPrayTime: getNextPrayerTime(times, now),
     hijriDateString: formatHijriDate(toHijri(date)),
-    listDateGreg: `${formatIsoDate(date)}T00:00:00`,
+    listDateGreg: formatUsDate(date),
     cityTime: formatGregorianDate(date).split('/').reverse().join('/'),
   };
 };

@@ -125,9 +125,9 @@ describe('Prayer times', () => {
     vi.stubEnv('TZ', 'America/New_York');
     const texts = (cells: { text?: string }[]) => cells.slice(0, 5).map(({ text }) => text);
     const gregorian = createTab(GregorianMonthComponent);
-    const day = { listDateGreg: '2024-03-01', fajr: createUaeDate(2024, 2, 1, 5, 24) };
-    const row = (hijriDateString?: string) => texts(gregorian.createTimetableCells({ ...day, hijriDateString }));
-    expect(row('1445/8/20')).toEqual(['1', 'Friday', '20', "Sha'ban", '5:24\u00a0AM']);
+    const day = { listDateGreg: '3/5/2024', fajr: createUaeDate(2024, 2, 5, 5, 24) };
+    const row = (hijriDateString?: string) => texts(gregorian.createTimetableCells({ ...day, hijriDateString }, 5));
+    expect(row('1445/8/24')).toEqual(['5', 'Tuesday', '24', "Sha'ban", '5:24\u00a0AM']);
     expect(row('1445/13/20').slice(2, 4)).toEqual(['20', undefined]);
     expect(row().slice(2, 4)).toEqual([undefined, undefined]);
 

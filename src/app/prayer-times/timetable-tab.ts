@@ -17,10 +17,10 @@ export abstract class TimetableTab<T> extends PrayerTimesTab<T[]> {
   private readonly commonService = inject(CommonService);
   private readonly injector = inject(Injector);
 
-  /** Returns the Gregorian date of a row in the timetable. */
-  abstract getGregorianDate(row: Partial<T>): Date | string | undefined;
+  /** Returns the Gregorian date of a row in the timetable. The first row has the day number 1. */
+  abstract getGregorianDate(row: Partial<T>, dayNumber: number): Date | string | undefined;
 
-  /** Returns the date and the prayer times of one day. The first day of the timetable has the number 1. */
+  /** Returns the date and the prayer times of one row. The first row has the day number 1. */
   abstract createTimetableCells(row: Partial<T>, dayNumber: number): TimetableCell[];
 
   protected createPrayerTimeCells(times: Partial<Record<(typeof PRAYERS)[number], Date>>): TimetableCell[] {

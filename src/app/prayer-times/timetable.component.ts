@@ -23,11 +23,15 @@ export class TimetableComponent<T> {
     const tab = this.tab();
     const rows = tab.rows.value();
     if (rows === undefined) return undefined;
-    return (rows ?? []).map((row, index) => ({
-      date: formatUaeDate(parseDateTime(tab.getGregorianDate(row)), 'YYYY/MM/DD'),
-      name: tab.formatDateParts(tab.getGregorianDate(row), { weekday: 'long', day: 'numeric', month: 'long' }),
-      cells: tab.createTimetableCells(row, index + 1),
-    }));
+    return (rows ?? []).map((row, index) => {
+      const dayNumber = index + 1;
+      const date = tab.getGregorianDate(row, dayNumber);
+      return {
+        date: formatUaeDate(parseDateTime(date), 'YYYY/MM/DD'),
+        name: tab.formatDateParts(date, { weekday: 'long', day: 'numeric', month: 'long' }),
+        cells: tab.createTimetableCells(row, dayNumber),
+      };
+    });
   });
   /** Position of today in the timetable, or -1 if the timetable shows another month. */
   protected readonly todayIndex = computed(() => {

@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { getUaeDateParts } from '../../api/core/uae-time';
+import { createUaeDate, getUaeDateParts } from '../../api/core/uae-time';
 import { PrayerTimePrayerItem } from '../../api/prayer-time';
 import { HijriDatepickerI18n } from '../../common/hijri-names';
 import { dateField, Model } from '../../forms/form-definition';
@@ -40,17 +40,20 @@ export class GregorianMonthComponent extends TimetableTab<PrayerTimePrayerItem> 
     return { date: new Date().toISOString() };
   }
 
-  getGregorianDate({ listDateGreg }: Partial<PrayerTimePrayerItem>) {
-    return listDateGreg;
+  /** Returns the date by the position of the row, because the dates in the response have no reliable format. */
+  getGregorianDate(_: Partial<PrayerTimePrayerItem>, dayNumber: number) {
+    const [year, month] = this.rows.args()!;
+    return createUaeDate(year, month - 1, dayNumber);
   }
 
-  createTimetableCells(row: Partial<PrayerTimePrayerItem>): TimetableCell[] {
+  createTimetableCells(row: Partial<PrayerTimePrayerItem>, dayNumber: number): TimetableCell[] {
+    const date = this.getGregorianDate(row, dayNumber);
     // The Hijri date has the format "1446/9/7".
     const [, hijriMonth, hijriDay] = row.hijriDateString?.split('/') ?? [];
     const hijriMonthName = this.datepickerI18n.getMonthFullName(Number(hijriMonth));
     return [
-      { label: 'prayerTime.monthTab.gregorian', text: this.formatDateParts(row.listDateGreg, { day: 'numeric' }) },
-      { label: 'prayerTime.monthTab.day', text: this.formatDateParts(row.listDateGreg, { weekday: 'long' }) },
+      { label: 'prayerTime.monthTab.gregorian', text: String(dayNumber) },
+      { label: 'prayerTime.monthTab.day', text: this.formatDateParts(date, { weekday: 'long' }) },
       { label: 'prayerTime.monthTab.hijri', text: hijriDay },
       { label: 'prayerTime.monthTab.month', text: hijriMonthName },
       ...this.createPrayerTimeCells(row),
