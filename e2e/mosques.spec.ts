@@ -135,19 +135,20 @@ test('two quick taps on a field open only one dropdown', async ({ backOffice, pa
   await expect(region).toContainText('Al Marsa');
 });
 
-test('the filter appears when its options have loaded, and offers to load them again after an error', async ({
+test('if the options of a filter fail to load, its text fields stay and keep their text when the user tries again', async ({
   backOffice,
   page,
 }) => {
   await backOffice.mockResponse('LookupsClient.getAllRegion', 'serverError');
   await backOffice.openApp(page, list, { language: 'en' });
   await openFilter(page);
-  await page.getByRole('button', { name: 'Try again' }).click();
   const form = new Form(page);
+  await form.fill({ Name: 'Noor' });
+  await page.getByRole('button', { name: 'Try again' }).click();
   await form.selectInDropdown('Region', 'Al Marsa');
   await form.selectInDropdown("Women's Prayer Place", 'Yes');
   await page.getByRole('button', { name: 'Find a Mosque' }).click();
-  await expect(page.locator('app-filter > p')).toHaveText("Women's Prayer Place: Yes · Al Marsa");
+  await expect(page.locator('app-filter > p')).toHaveText("Noor · Women's Prayer Place: Yes · Al Marsa");
   await expect
     .poll(async () => (await backOffice.getCalls('MosqueClient.filterMosque')).at(-1)?.body)
     .toHaveProperty('area');

@@ -17,6 +17,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { DataLoader } from '../common/page/data-page';
 import { LoadedDirective, LoadState } from '../common/page/loaded.directive';
 import { DataField, FormDefinition, getDataFields, Model } from './form-definition';
 import { FieldValueFormatter } from './field-value-formatter.service';
@@ -28,9 +29,10 @@ export interface Filter {
   readonly fields: Signal<FormDefinition>;
   readonly model: Signal<Model>;
   /**
-   * Loader for the options of the select fields, if they come from the back office. The form appears when it is done.
+   * Loader for the options of the select fields, if they come from the back office. The form appears when it is done,
+   * also after an error, because the user can still fill in the text fields.
    */
-  readonly options?: LoadState<unknown>;
+  readonly options?: LoadState<unknown> & Pick<DataLoader<unknown>, 'isPending'>;
   /** The filter values of the visible results. The form can already contain other values. */
   readonly appliedFilter: Signal<Model | undefined>;
 }
@@ -56,12 +58,11 @@ export interface Filter {
           <ion-label>{{ 'forms.labels.filter' | translate }}</ion-label>
         </ion-item>
         <form slot="content" [formGroup]="filter.form()" (ngSubmit)="startSearch()">
-          <app-form
-            *appLoaded="filter.options"
-            [form]="filter.form()"
-            [fields]="filter.fields()"
-            [model]="filter.model()"
-          />
+          <!-- The placeholder or the error message. -->
+          <ng-container *appLoaded="filter.options" />
+          @if (!filter.options?.isPending()) {
+            <app-form [form]="filter.form()" [fields]="filter.fields()" [model]="filter.model()" />
+          }
           <div class="buttons">
             <ion-button type="submit">{{ searchLabel() | translate }}</ion-button>
             <ng-content />
