@@ -46,6 +46,28 @@ test('a visitor opens the category of a fatwa to find similar fatwas', async ({ 
   expect((await searches()).at(-1)![0]).toEqual({ classification: expect.any(String), minorClassification: [] });
 });
 
+test('a link to a fatwa category selects it again, but a changed filter stays when the user navigates back', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/fatwa-archive', { language: 'en' });
+  const archive = page.locator('app-fatwa-archive:visible');
+  const category = archive.getByRole('button', { name: 'Main Category' });
+  const openFatwa = () => archive.getByRole('link', { name: 'Praying seated when ill' }).click();
+  for (const visit of ['first', 'second']) {
+    await openFatwa();
+    await page.getByRole('link', { name: 'Worship', exact: true }).click();
+    await expect(category, `${visit} visit`).toContainText('Worship');
+    await expect(category, `${visit} visit`).toBeInViewport();
+    await archive.getByText('Clear Filter').click();
+    await expect(category).toContainText('Select');
+  }
+  await openFatwa();
+  await navigate(page);
+  await expect(archive.getByText('1 / 2')).toBeVisible();
+  await expect(category).toContainText('Select');
+});
+
 test('a visitor changes the font size of a sermon and downloads the sermon', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
   await openFilter(page);

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router, Routes } from '@angular/router';
 import { defer } from 'rxjs';
 import { PathValue } from '../../api/core';
@@ -71,6 +71,7 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   /** Whether the user has opened the page with a link to a category. The filter is then expanded. */
   readonly isSelected = signal(false);
   private latestCategoryUrl?: string;
+  private readonly element: HTMLElement = inject(ElementRef).nativeElement;
 
   override ionViewWillEnter() {
     this.selectCategoryOfUrl();
@@ -78,18 +79,20 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
   }
 
   /**
-   * Fills in the filter if the user has opened the page with a link to a category. Does so only once for each link,
-   * because the user can change the filter afterwards.
+   * Fills in the filter if the user has opened the page with a link to a category. Keeps the filter if they navigate back
+   * to the page, because they can have changed it.
    */
   private selectCategoryOfUrl() {
     const { categoryId, subCategoryId } = this.route.snapshot.queryParams;
-    const isNewLink = this.router.url !== this.latestCategoryUrl;
-    if (!categoryId || !isNewLink) return;
+    const hasNavigatedBack = this.router.lastSuccessfulNavigation()?.trigger === 'popstate';
+    const isReturning = hasNavigatedBack && this.router.url === this.latestCategoryUrl;
+    if (!categoryId || isReturning) return;
     this.latestCategoryUrl = this.router.url;
     // Expands the filter.
     this.isSelected.set(true);
-    // The page can still show the list of another category.
+    // The page can still show the list of another category, and the user can have scrolled down.
     this.rows.clear();
+    this.element.querySelector('ion-content')?.scrollToTop();
     // The back office calls a category "classification".
     this.model.set({
       classification: new OptionItem({ value: categoryId }),
