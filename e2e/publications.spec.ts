@@ -68,6 +68,19 @@ test('a link to a fatwa category selects it again, but a changed filter stays wh
   await expect(category).toContainText('Select');
 });
 
+test('a user copies the answer of a fatwa as plain text', async ({ backOffice, page }) => {
+  await page.addInitScript(() => {
+    const writeText = async (copiedText: string) => void Object.assign(window, { copiedText });
+    Object.defineProperty(Navigator.prototype, 'clipboard', { get: () => ({ writeText }) });
+  });
+  await backOffice.mockResponse('FatwaArchiveClient.getElectronicPublicationById', {
+    body: { answer: '<p>Pray <b>seated</b>.</p>' },
+  });
+  await backOffice.openApp(page, '/fatwa-archive/details/1', { language: 'en' });
+  await page.getByRole('button', { name: 'Copy Text' }).click();
+  await expect.poll(() => page.evaluate(() => (window as { copiedText?: string }).copiedText)).toBe('Pray seated.');
+});
+
 test('a visitor changes the font size of a sermon and downloads the sermon', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/friday-sermon', { language: 'en' });
   await openFilter(page);

@@ -23,7 +23,7 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
         <h3>{{ 'forms.labels.questionView' | translate }}</h3>
         <p [appOutsideText]="fatwa.question"></p>
         <h3>{{ 'forms.labels.answerView' | translate }}</h3>
-        <p [appOutsideText]="fatwa.answer"></p>
+        <p #answer [appOutsideText]="fatwa.answer"></p>
       </div>
       @if (fatwa.classification?.label; as label) {
         <h3>{{ 'forms.labels.mainCategory' | translate }}</h3>
@@ -42,7 +42,7 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
       <p>
         {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ formatUaeDate(fatwa.modifiedOn) }}</bdi>
       </p>
-      <ion-button (click)="commonService.copyToClipBoard(fatwa.answer ?? '')">
+      <ion-button (click)="commonService.copyToClipBoard(answer.innerText)">
         {{ 'forms.buttons.copyText.label' | translate }}
       </ion-button>
     </app-informative-page>
