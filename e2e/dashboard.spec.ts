@@ -212,6 +212,8 @@ test('an administrator can remove a member of the organisation', async ({ backOf
   await page.getByRole('button', { name: 'Confirm' }).click();
   await expect(removeButtons).toHaveCount(before);
 
+  // The member must disappear even if the list cannot be loaded again.
+  await backOffice.mockResponse('AuthClient.getDashboardContactsDetailsInfo', 'serverError');
   await removeFirstMember();
   await expect(removeButtons).toHaveCount(before - 1);
 });

@@ -7,7 +7,8 @@ import { AuthClient, ContactInfo } from '../../../api/auth';
 import { AuthService } from '../../../common/auth/auth.service';
 import { CommonService } from '../../../common/common.service';
 import { DialogService } from '../../../common/dialog/dialog.service';
-import { LoadedDirective, LoadState } from '../../../common/page/loaded.directive';
+import { DataLoader } from '../../../common/page/data-page';
+import { LoadedDirective } from '../../../common/page/loaded.directive';
 import { getFullName } from '../../../eservices/request-form/applicant';
 import { isAdministratorAccount } from '../../shared/account';
 
@@ -86,7 +87,7 @@ export class ContactsViewComponent {
   private readonly dialogs = inject(DialogService);
   private readonly contactInfo = toSignal(inject(AuthService).contact);
 
-  readonly contactArray = input.required<LoadState<ContactInfo[] | null>>();
+  readonly contactArray = input.required<DataLoader<ContactInfo[] | null>>();
   readonly isAdministrator = computed(
     () => !!this.contactInfo()?.organization && isAdministratorAccount(this.contactInfo()),
   );
@@ -112,7 +113,6 @@ export class ContactsViewComponent {
       await this.dialogs.showError();
       return;
     }
-    const memberLoader = this.contactArray();
-    await memberLoader.reload();
+    this.contactArray().value.update((members) => members?.filter(({ id }) => id !== member.id));
   }
 }
