@@ -51,6 +51,12 @@ test('the apply button of a service page is disabled until the services have loa
   ).toBeInViewport({ ratio: 0.95 });
   await apply.click();
   await expect(page).toHaveURL(/\/request-personal-fatwa$/);
+
+  // Without a list of services, the button opens the form that the URL of the page names.
+  await backOffice.mockResponse('SubRequestsClient.getRequests', 'noContent');
+  await navigate(page, '/services/1/26/registration-for-the-department-s-initiatives');
+  await apply.click();
+  await expect(page).toHaveURL(/\/forms\/1\/26\/individuals\/registration-for-the-department-s-initiatives$/);
 });
 
 test('a visitor must sign in to apply for a service, unless the service is open to visitors', async ({
