@@ -20,8 +20,9 @@ export function toWebUrl(rawUrl?: string | null): string | undefined {
     // iOS 16 cannot parse URLs that contain Arabic letters.
     const encodedUrl = url.replace(UNENCODED_CHARACTERS, encodeURIComponent);
     // Throws an error if the URL is invalid.
-    new URL(encodedUrl);
-    return encodedUrl;
+    const { protocol } = new URL(encodedUrl);
+    // `protocol` is in lower case. A typed URL can start with "Http://", because phones capitalize the first letter.
+    return protocol + encodedUrl.slice(protocol.length);
   } catch {
     return undefined;
   }

@@ -35,6 +35,11 @@ it.each([
     'Pay at <https://a.org/?id=5>',
     'Pay at &lt;<a href="https://a.org/?id=5" dir="ltr">https://a.org/?id=5</a>&gt;',
   ],
+  [
+    'a URL that starts with a capital letter as a link',
+    'Http://a.org/Form',
+    '<a href="http://a.org/Form" dir="ltr">Http://a.org/Form</a>',
+  ],
   ['words in angle brackets in HTML', '<p>The <IBAN> of <a@b.org></p>', '<p>The &lt;IBAN&gt; of &lt;a@b.org&gt;</p>'],
   [
     'a text from Microsoft Word without its special tags',
