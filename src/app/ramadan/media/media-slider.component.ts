@@ -1,4 +1,13 @@
-import { afterRenderEffect, Component, ElementRef, inject, input, viewChild, ViewEncapsulation } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -10,6 +19,7 @@ import { OptionItem } from '../../api/shared';
 import { DataTab } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { CoverComponent } from '../frame/cover.component';
+import { VIDEO } from '../media-types';
 
 /** Slider with the latest media of one type. Its heading links to the complete list. */
 @Component({
@@ -48,7 +58,7 @@ export class MediaSliderComponent extends DataTab {
   private readonly client = inject(MediaClient);
 
   readonly type = input.required<OptionItem>();
-  readonly isVideo = input(false);
+  protected readonly isVideo = computed(() => String(this.type().value) === VIDEO);
 
   readonly media = this.createLoader((type: unknown) =>
     this.client.getMediaByType({ type, pageIndex: 1, pageSize: 7 }).pipe(map((page) => page?.items ?? [])),

@@ -18,7 +18,7 @@ import { MediaSliderComponent } from './media-slider.component';
       [loader]="mediaTypes"
     >
       @for (type of mediaTypes.value(); track type.value) {
-        <app-media-slider [type]="type" [isVideo]="$last" />
+        <app-media-slider [type]="type" />
       }
     </app-ramadan-page>
   `,
