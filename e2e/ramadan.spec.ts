@@ -232,6 +232,19 @@ test('a category page of the Ramadan companion takes its heading from the back o
   }
 });
 
+test('the category pages of the Ramadan companion show a message if there are no categories', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.mockResponse('RamadanEventsClient.getEventCategory', { body: [] });
+  await backOffice.mockResponse('RamadanKarsaReadersClient.getMosquesCategory', { body: [] });
+  await backOffice.openApp(page, '/ramadan', { language: 'en' });
+  for (const list of ['events-catagories', 'reciter-category']) {
+    await navigate(page, `/ramadan/${list}`);
+    await expect(page.getByText('No results were found')).toBeVisible();
+  }
+});
+
 test('the page about the Ramadan companion shows its other content when the list of sponsors fails to load', async ({
   backOffice,
   page,

@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { RouterLink, Routes } from '@angular/router';
 import { IonAccordion, IonAccordionGroup, IonIcon, IonItem, IonLabel, IonRouterLinkWithHref } from '@ionic/angular';
+import { TranslatePipe } from '@ngx-translate/core';
 import { RamadanEventsClient } from '../../api/ramadan-events';
 import { DataPage, skipEmptyResponse } from '../../common/page/data-page';
 import { settings } from '../../settings';
@@ -20,6 +21,7 @@ const { islamic, community } = settings.ramadanCategories;
     IonRouterLinkWithHref,
     RamadanPageComponent,
     RouterLink,
+    TranslatePipe,
   ],
   template: `
     <app-ramadan-page
@@ -44,6 +46,8 @@ const { islamic, community } = settings.ramadanCategories;
               }
             </div>
           </ion-accordion>
+        } @empty {
+          <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
         }
       </ion-accordion-group>
     </app-ramadan-page>

@@ -36,6 +36,8 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
               <ion-icon class="velmo-arrow" name="chevron-forward" aria-hidden="true" />
             </span>
           </a>
+        } @empty {
+          <p class="velmo-card velmo-empty">{{ 'not-found.noItemsFound' | translate }}</p>
         }
       </ng-container>
     </app-ramadan-page>
