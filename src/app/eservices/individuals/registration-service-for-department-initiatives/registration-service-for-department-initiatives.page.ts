@@ -13,7 +13,7 @@ import { isOptionSelected } from '../../../forms/form-definition';
 import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
-import { APPLICANT, definition } from './registration-service-for-department-initiatives.definition';
+import { APPLICANT, definition, STUDENT } from './registration-service-for-department-initiatives.definition';
 
 const applicantTypes = optionSet('The applicant wishes to register');
 
@@ -59,9 +59,10 @@ export class RegistrationServiceForDepartmentInitiativesPage extends RequestPage
     return isRegistered ? 'alreadyRegisteredInInitiative' : super.getRejectionErrorKey(result);
   }
 
-  /** Asks whether the user wants to register another child. */
+  /** Asks whether the user wants to register another child, if they have registered a student. */
   protected override getQuestionAfterSurvey() {
-    return this.translate.instant('forms.notifications.submit.submitAnotherStudent');
+    const isStudent = isOptionSelected(this.model()['theApplicantWishesToRegister'], STUDENT);
+    return isStudent ? this.translate.instant('forms.notifications.submit.submitAnotherStudent') : undefined;
   }
 }
 
