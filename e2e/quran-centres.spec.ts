@@ -18,7 +18,7 @@ test('an individual registers for a competition at the Pelvar centre and correct
   await form.selectInPicker('Competition Type', 'Recitation');
   await form.selectInPicker('Participation Type', 'Group');
   await form.selectInPicker('It is filled out by participants', 'Other');
-  await form.checkRadio('Submitted From outside', 'No');
+  await form.checkRadio('Submitted From outside', 'Yes');
   await form.fill({
     Address: 'Al Marsa',
     'Educational Level': 'School',

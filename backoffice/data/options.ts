@@ -179,8 +179,8 @@ export const optionSets: Record<string, Record<string, Option[]>> = {
     'Submitted From': createOptions(t('حلقة تحفيظ', 'Memorization circle'), t('دورة شرعية', 'Religious course'), other),
     'Competition Type': createOptions(t('حفظ', 'Memorization'), t('تلاوة', 'Recitation'), t('ثقافية', 'Culture')),
     'Submitted From outside Islamic Knowledge Program': createOptionsByValue({
-      '1': t('نعم', 'Yes'),
-      '2': t('لا', 'No'),
+      '1': t('لا', 'No'),
+      '2': t('نعم', 'Yes'),
     }),
   },
   qz_fridaykhotba: {
