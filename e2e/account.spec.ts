@@ -100,7 +100,8 @@ test('a user whose account has no date of birth must enter it before they can sa
 });
 
 test('a user can select their date of birth in the order day, month, year', async ({ page, backOffice }) => {
-  await page.clock.setFixedTime(new Date(`${new Date().getFullYear()}-01-05T12:00:00+04:00`));
+  // A date in the past, because the session expires soon after the start of the test.
+  await page.clock.setFixedTime(new Date('2026-01-05T12:00:00+04:00'));
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'undated', language: 'en' });
   await new Form(page).setDate(labels.dateOfBirth, '31', 'October', '1985');
   await expect(page.getByRole('button', { name: `${labels.dateOfBirth} 31/10/1985` })).toBeVisible();
