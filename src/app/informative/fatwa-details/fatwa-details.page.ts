@@ -42,7 +42,7 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
       <p>
         {{ 'forms.labels.lastUpdate' | translate }} <bdi>{{ formatUaeDate(fatwa.modifiedOn) }}</bdi>
       </p>
-      <ion-button (click)="commonService.copyToClipBoard(answer.innerText)">
+      <ion-button (click)="commonService.copyToClipBoard(answer.innerText.trim())">
         {{ 'forms.buttons.copyText.label' | translate }}
       </ion-button>
     </app-informative-page>
