@@ -170,6 +170,12 @@ export const isExistingRequest: Condition = ({ viewForm, returnForCorrection }) 
 /** Whether the user is signed in. This condition disables fields that the app fills in from the account. */
 export const isSignedIn: Condition = ({ anonymous }) => !anonymous;
 
+/** Returns a condition that is true if the field with this key shows the current value of the account. */
+export const showsAccountValue =
+  (key: string): Condition =>
+  ({ fieldsWithAccountValue }) =>
+    fieldsWithAccountValue.includes(key);
+
 /**
  * Field options for values that are required in a new request. When the user corrects a submitted request, these values
  * may be missing.

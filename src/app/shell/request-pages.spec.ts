@@ -28,7 +28,7 @@ import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
 import { RequestPage } from '../eservices/request-form/request-page';
-import { hasValue, nationalities, OptionListService } from '../forms/option-lists.service';
+import { getOptionValue, hasValue, nationalities, OptionListService } from '../forms/option-lists.service';
 import { formatShortDate } from '../forms/dates';
 import { DataField, FormDefinition, FormField, getDataFields, getOptionSources } from '../forms/form-definition';
 import { loadRoutes, PageName, pages } from '../pages';
@@ -149,7 +149,7 @@ function getVisibility({ expressions }: FormField) {
   const dependencies = new Set<string>();
   const model = new Proxy({}, { get: (_, key) => void dependencies.add(String(key)) });
   const hide = expressions?.['hide'] as ((of: object) => boolean) | undefined;
-  const isShown = !hide?.({ model, options: { formState: { prefilledValues: {} } } });
+  const isShown = !hide?.({ model, options: { formState: { fieldsWithAccountValue: [] } } });
   return { dependencies: [...dependencies], isShown };
 }
 
@@ -418,7 +418,7 @@ describe('Every request page', () => {
         if (isShown || dependencies.length > 1 || !optionsByKey[key]) continue;
         const hide = field.expressions!['hide'] as (of: object) => boolean;
         const isHiddenFor = (option: unknown) =>
-          hide({ model: { [key]: option }, options: { formState: { prefilledValues: {} } } });
+          hide({ model: { [key]: option }, options: { formState: { fieldsWithAccountValue: [] } } });
         if (optionsByKey[key].every(({ value }) => isHiddenFor(value)))
           errors.push(`${name}: no option of ${key} shows ${getDataFields([field])[0]?.key}`);
       }
@@ -462,7 +462,7 @@ describe('Every request page', () => {
           const evaluate = (selectedValue: unknown) =>
             (condition as (of: object) => unknown)({
               model: createModel(selectedValue),
-              options: { formState: { prefilledValues: {} } },
+              options: { formState: { fieldsWithAccountValue: [] } },
             });
           const resultsForZero = new Set([0, '0', { value: 0 }, { value: '0' }].map(evaluate));
           if (resultsForZero.size > 1 || evaluate({ value: null }) !== evaluate(null))
@@ -797,6 +797,49 @@ describe('RequestPage', () => {
     const fields = getDataFields(page.fields());
     return fields.filter((field) => !isTrue(field, 'disabled') && !isTrue(field, 'readonly')).map(({ key }) => key);
   }
+
+  it('lets the applicant correct all submitted personal data that differs from their account', async () => {
+    const lockedByPage: Record<string, string[]> = {};
+    const dateOfBirth = '2001-02-03T08:00:00.000Z';
+    for (const [name, type] of requestPages) {
+      const { client, titles } = getConfig(type);
+      if (!titles.correction) continue;
+      const { operations } = client.constructor as ClientClass;
+      const body = (operations?.['reviewRequest'] ?? operations?.['createOrModifyOrRenewRequest'])?.body;
+      const isSent = (key: string) => typeof body !== 'function' || key in (body as RecordClass).properties;
+      for (const accountData of [{}, { contact: undefined, loggedInUser: {}, organization: {} }]) {
+        const keys = (await openPage(type, 'new', 'valid', {}, accountData))['getAccountFieldKeys']();
+        const isOption = (key: string) => /nationality|gender|maritalStatus/i.test(key);
+        const submittedData = Object.fromEntries(keys.map((key) => [key, isOption(key) ? { value: 'old' } : 'old']));
+        const requestData = { ...submittedData, dateOfBirth, dateofBirth: dateOfBirth };
+        const page = await openPage(type, 'correction', 'valid', requestData, accountData);
+        const editableKeys = getEditableKeys(page);
+        const lockedKeys = getDataFields(page.fields())
+          .map(({ key }) => key)
+          .filter((key) => keys.includes(key) && isSent(key) && !editableKeys.includes(key))
+          .filter((key) => ['old', dateOfBirth].includes(String(getOptionValue(page.model()[key]))));
+        if (lockedKeys.length) lockedByPage[name] = lockedKeys;
+      }
+    }
+    expect(lockedByPage, 'The app computes the age.').toEqual({ NewRequestPersonalFatwaPageModule: ['age'] });
+  });
+
+  it('locks no field that the user has filled in when they complete their profile meanwhile', async () => {
+    const [, newType] = requestPages.find(([name]) => name === 'NewLocatingAPlotOfLandToBuildMasjidPageModule')!;
+    const newPage = await openPage(newType, 'new');
+    newPage.storeInput('contactNumber', '05');
+    contacts.next(new AccountOrContactInfo({ contact: { mobileNumber: '0501234567', fax: '042223333' } }));
+    await newPage['reloadAccountValues']();
+    expect(newPage.model()).toMatchObject({ contactNumber: '05', fax: '042223333' });
+    expect(getEditableKeys(newPage)).toContain('contactNumber');
+    expect(getEditableKeys(newPage)).not.toContain('fax');
+
+    const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
+    const page = await openPage(type, 'correction', 'valid', { maritalStatus: { value: 1 } });
+    contacts.next(new AccountOrContactInfo({ contact: { maritalStatus: { value: 2 } } }));
+    await page['reloadAccountValues']();
+    expect(page.model()['maritalStatus'], 'The user has corrected it in the profile.').toBe(2);
+  });
 
   it('lets an institute correct the name of a convert, even if a colleague has submitted the request', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;

@@ -35,9 +35,8 @@ import {
   getStatusLabel,
   getSubmissionDate,
   isTooEarly,
-  makeOptional,
   serializeFormData,
-  unlockIfRequired,
+  unlockWithoutAccountValue,
   withTranslatedOptions,
 } from './request-data';
 import { RequestConfig, RequestMode, StoredRequest } from './request-config';
@@ -92,6 +91,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   initialModel: Model = {};
   /** Default values and account data that the app has filled in. */
   private prefilledValues: Model = {};
+  /** Keys of the form fields that show the current value of the account. */
+  private fieldsWithAccountValue: string[] = [];
   /** Loaded options of the form fields. The keys are the field keys. */
   readonly optionLists = signal<OptionLists>({});
   private languageOfOptions: string | null = null;
@@ -261,8 +262,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // The form gets a copy, because Formly changes its model.
     this.showFields(fields, { ...this.initialModel });
     this.addPrefilledValues();
-    // Must run after the form is prefilled, because only now it is clear which fields are empty.
-    this.unlockEmptyAccountFields();
+    this.unlockAccountFields();
     this.phase.set('form');
   }
 
@@ -368,7 +368,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
       cancelation: mode === 'cancel',
       // An account without an applicant contains no personal data, so the user enters it as a visitor does.
       anonymous: !applicant,
-      prefilledValues: this.prefilledValues,
+      fieldsWithAccountValue: this.fieldsWithAccountValue,
     };
   }
 
@@ -388,7 +388,27 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected addPrefilledValues() {
     const defaultValues = this.storedRequest() ? {} : this.getDefaultFormValues();
     this.prefilledValues = { ...defaultValues, ...this.getAccountValues(), ...this.getSubmissionTimeValues() };
-    this.patchModel(this.prefilledValues);
+    this.fillIn(this.prefilledValues);
+  }
+
+  /**
+   * Fills in values, and finds out which fields now show the value of the account. Must not run while the user types,
+   * because a field would be locked as soon as its text equals the value of the account.
+   */
+  private fillIn(values: Model) {
+    this.fieldsWithAccountValue = this.findFieldsWithAccountValue({ ...this.model(), ...values });
+    this.patchModel(values);
+  }
+
+  /** Returns the keys of the form fields that show the current value of the account. */
+  private findFieldsWithAccountValue(model: Model): string[] {
+    const account = this.auth.contact.value;
+    if (!account) return [];
+    const accountValues = this.formatPhoneNumbers(this.getFormValuesFromAccount(account));
+    // The form and the account can contain the same ID number in different formats. The request body has only one format.
+    const [formBody, accountBody] = [model, accountValues].map((values) => serializeFormData(this.fields(), values));
+    const showsAccountValue = (key: string) => getComparisonKey(formBody[key]) === getComparisonKey(accountBody[key]);
+    return Object.keys(accountValues).filter((key) => hasValue(accountValues[key]) && showsAccountValue(key));
   }
 
   /** Returns the account data for the form, without empty values. A submitted request keeps the data that it contains. */
@@ -422,10 +442,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Replaces the previously prefilled values by the current account data, unless the user has changed them. */
   private updateAccountValues(previousValues: Model) {
     const accountValues = this.getAccountValues();
-    const isUnchanged = (key: string) => getComparisonKey(this.model()[key]) === getComparisonKey(previousValues[key]);
+    // A correction can show a value of the request, because the account had none.
+    const isUnchanged = (key: string) =>
+      [previousValues[key], this.initialModel[key]].map(getComparisonKey).includes(getComparisonKey(this.model()[key]));
     const updatedEntries = Object.entries(accountValues).filter(([key]) => isUnchanged(key));
     this.prefilledValues = { ...this.prefilledValues, ...accountValues };
-    this.patchModel(Object.fromEntries(updatedEntries));
+    this.fillIn(Object.fromEntries(updatedEntries));
   }
 
   /** Returns form data with its phone numbers in the format of their fields, such as "00971501234567". */
@@ -478,24 +500,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   }
 
   /**
-   * Lets the user enter required data that their account lacks, such as a phone number. The form locks these fields,
-   * because the account usually fills them in.
+   * Lets the user edit each required field that does not show the current value of their account, for example because the
+   * account has no phone number. The form locks these fields, because the account usually fills them in.
    */
-  private unlockEmptyAccountFields() {
+  private unlockAccountFields() {
     const isVisitor = !this.auth.contact.value;
     if (isVisitor || this.isReadOnly()) return;
-    for (const field of this.getEmptyAccountFields()) {
-      unlockIfRequired(field);
-      // The department has accepted the stored request or permit without this value.
-      if (this.storedRequest()) makeOptional(field);
-    }
+    this.getAccountFields().forEach(unlockWithoutAccountValue);
   }
 
-  /** Returns the form fields that an account can prefill, but that are empty. */
-  protected getEmptyAccountFields(): DataField[] {
+  /** Returns the form fields that an account can prefill. */
+  protected getAccountFields(): DataField[] {
     const accountFieldKeys = this.getAccountFieldKeys();
-    const accountFields = getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
-    return accountFields.filter(({ key }) => !hasValue(this.model()[key]));
+    return getDataFields(this.fields()).filter(({ key }) => accountFieldKeys.includes(key));
   }
 
   // --- Drafts
@@ -517,7 +534,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // The user may have changed the language since.
     this.patchModel(withTranslatedOptions(model, this.optionLists()));
     // If the visitor has signed in since, the account data replaces the contact details that they entered before.
-    if (isFromVisitor) this.patchModel(this.getAccountValues());
+    if (isFromVisitor) this.fillIn(this.getAccountValues());
     else this.updateAccountValues(prefilledValues);
   }
 

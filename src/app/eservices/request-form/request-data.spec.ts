@@ -26,10 +26,9 @@ import {
   getFileFields,
   getStatusLabel,
   isTooEarly,
-  makeOptional,
   omitFieldsThatStayedEmpty,
   serializeFormData,
-  unlockIfRequired,
+  unlockWithoutAccountValue,
   withTranslatedOptions,
 } from './request-data';
 import type { StoredRequest } from './request-config';
@@ -168,22 +167,18 @@ it('a date is too early if it is before `minDate`, or if a validator of the fiel
   expect([0, 1, 10].map(getTooEarlyKeys)).toEqual([['start', 'early'], ['early'], []]);
 });
 
-describe('unlockIfRequired and makeOptional', () => {
-  it.each<[string, FieldOptions, expected: object]>([
-    [
-      'unlocks a required field',
-      { disabled: true, readonly: true },
-      { disabled: false, readonly: false, required: false },
-    ],
-    ['keeps an optional field locked', { disabled: true, required: false }, { disabled: true }],
-    ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, { disabled: false }],
-  ])('%s', (_, options, expected) => {
+describe('unlockWithoutAccountValue', () => {
+  it.each<[string, FieldOptions, fieldsWithAccountValue: string[], expected: object]>([
+    ['unlocks a required field', { disabled: true, readonly: true }, [], { disabled: false, readonly: false }],
+    ['keeps the value of the account locked', { disabled: true, readonly: true }, ['name'], { disabled: true }],
+    ['keeps an optional field locked', { disabled: true, required: false }, [], { disabled: true }],
+    ['respects conditions', { disabled: () => true, required: (_, { city }) => !city }, [], { disabled: false }],
+  ])('%s', (_, options, fieldsWithAccountValue, expected) => {
     const field = text('name', '', options);
-    const [dataField] = getDataFields([field]);
-    unlockIfRequired(dataField);
-    makeOptional(dataField);
+    unlockWithoutAccountValue(getDataFields([field])[0]);
+    const formField = { model: {}, options: { formState: { fieldsWithAccountValue } } };
     const evaluate = (name: string) =>
-      (field.expressions![`props.${name}`] as (formField: FormField) => boolean)({ model: {} });
+      (field.expressions![`props.${name}`] as (formField: FormField) => boolean)(formField);
     // Formly writes the result of an expression into the properties of the field.
     for (let run = 0; run < 2; run++)
       for (const [name, value] of Object.entries(expected)) expect((field.props![name] = evaluate(name))).toBe(value);

@@ -4,7 +4,14 @@ import { normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common
 import { RequestStatusOptions } from '../../common/request-status';
 import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../forms/option-lists.service';
 import { getMinDate } from '../../forms/dates';
-import { DataField, FormDefinition, FormField, getDataFields, Model } from '../../forms/form-definition';
+import {
+  DataField,
+  FormDefinition,
+  FormField,
+  getDataFields,
+  Model,
+  showsAccountValue,
+} from '../../forms/form-definition';
 import { AttachmentEntry, getAttachmentIds, isNewAttachment, isPreviousAttachment } from '../../forms/form.service';
 import { formatPhoneNumber, isValidValue } from '../../forms/validators';
 import type { StoredRequest } from './request-config';
@@ -150,22 +157,19 @@ export function getStatusLabel(request: StoredRequest, language: string | null):
 type FieldCondition = (formField: FormField) => boolean;
 
 /**
- * Lets the user edit a required field that the form locks, for example the phone number if the account has none. An
- * optional field stays locked.
+ * Lets the user edit a required field that the form locks, unless it shows the value of the account. An optional field
+ * stays locked.
  */
-export function unlockIfRequired(field: DataField) {
+export function unlockWithoutAccountValue(field: DataField) {
   const isRequired = getCondition(field, 'required');
   const isDisabled = getCondition(field, 'disabled');
   const isReadonly = getCondition(field, 'readonly');
+  const canBeLocked = (formField: FormField) =>
+    !isRequired(formField) || showsAccountValue(field.key)(formField.options?.formState, formField.model);
   Object.assign(field.expressions!, {
-    'props.disabled': (formField: FormField) => isDisabled(formField) && !isRequired(formField),
-    'props.readonly': (formField: FormField) => isReadonly(formField) && !isRequired(formField),
+    'props.disabled': (formField: FormField) => isDisabled(formField) && canBeLocked(formField),
+    'props.readonly': (formField: FormField) => isReadonly(formField) && canBeLocked(formField),
   });
-}
-
-/** Lets the user submit the form while this field is empty. */
-export function makeOptional(field: DataField) {
-  field.expressions!['props.required'] = () => false;
 }
 
 /** Returns the condition of the form definition under which a field is required, disabled or read-only. */

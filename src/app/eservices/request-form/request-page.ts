@@ -12,6 +12,7 @@ import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
 import { Model } from '../../forms/form-definition';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
+import { hasValue } from '../../forms/option-lists.service';
 import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormPage } from './form-page';
 import { getRemovedFileIds, getStatusCode, omitFieldsThatStayedEmpty } from './request-data';
@@ -201,9 +202,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Whether the form has an empty field that a visitor cannot edit, because only the data of an account can fill it in. */
   private hasFieldThatNeedsAccount(): boolean {
-    return this.getEmptyAccountFields().some(({ hide, props }) => {
+    return this.getAccountFields().some(({ key, hide, props }) => {
       const isLocked = props['disabled'] || props['readonly'];
-      return !hide && isLocked;
+      return !hide && isLocked && !hasValue(this.model()[key]);
     });
   }
 

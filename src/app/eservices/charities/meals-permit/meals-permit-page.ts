@@ -8,7 +8,6 @@ import { Drafts } from '../../../common/navigation/drafts';
 import { CertificationAttachmentComponent } from '../../../forms/certification-attachment.component';
 import { getOptionValue } from '../../../forms/option-lists.service';
 import { Model } from '../../../forms/form-definition';
-import { getApplicant } from '../../request-form/applicant';
 import { RequestConfig } from '../../request-form/request-config';
 import { RequestFormBlockComponent } from '../../request-form/request-form-block.component';
 import { RequestFormComponent } from '../../request-form/request-form.component';
@@ -73,12 +72,7 @@ export abstract class MealsPermitPage extends RequestPage<MealsPermit> implement
   }
 
   protected override getFormlyFormState() {
-    const account = this.auth.contact.value;
-    return {
-      ...super.getFormlyFormState(),
-      hideAddressField: !account?.organization,
-      hasAccountIdNumber: !!account && !!getApplicant(account)?.idNumber,
-    };
+    return { ...super.getFormlyFormState(), hideAddressField: !this.auth.contact.value?.organization };
   }
 
   /** Returns the files of the issued permit as form values, because a correction submits them again. */

@@ -24,9 +24,7 @@ export const applicantFields = (): FormField[] => [
   mobile('mobileNumber', 'forms.labels.mobileNumber', disabledField),
 ];
 
-/** Creates the field for the ID number. The user enters and corrects it only if their account has none. */
-export const idNumberField = (): FormField =>
-  identityNumber('idNumber', 'forms.labels.idNumber', { disabled: ({ hasAccountIdNumber }) => hasAccountIdNumber });
+export const idNumberField = (): FormField => identityNumber('idNumber', 'forms.labels.idNumber', disabledField);
 
 export const periodFields = (): FormField[] => [
   dateField('eventStartDate', 'forms.labels.dateOftheDeclaration'),

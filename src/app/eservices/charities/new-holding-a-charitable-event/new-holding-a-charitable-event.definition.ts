@@ -182,7 +182,10 @@ const sponsorFields = (sponsors: RowList): FormField =>
 
 export const definition = (sponsors: RowList): FormDefinition => [
   applicantFields(),
-  landline('homeNumber', 'forms.labels.TelNoS', { disabled: isPreviewOrModification }),
+  landline('homeNumber', 'forms.labels.TelNoS', {
+    required: ({ modify }) => !modify,
+    disabled: isPreviewOrModification,
+  }),
   financeFields(),
   organizerFields(),
   beneficiaryFields(),

@@ -17,6 +17,7 @@ import {
   mustContainLetter,
   picker,
   row,
+  showsAccountValue,
   text,
 } from '../../../forms/form-definition';
 import { getApplicant } from '../../request-form/applicant';
@@ -40,7 +41,7 @@ const definition = (): FormDefinition => [
       text('address', 'forms.labels.address', {
         required: false,
         autocomplete: 'street-address',
-        disabled: ({ prefilledValues }) => 'address' in prefilledValues,
+        disabled: showsAccountValue('address'),
       }),
       longText('requestDescription', 'forms.labels.requestDescription', mustContainLetter),
     ],

@@ -11,10 +11,10 @@ import {
   row,
   text,
 } from '../../../forms/form-definition';
-import { donorFields, isAddressMissing, workerFields } from '../worker-contract/parties.definition';
+import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
 export const definition = (): FormDefinition => {
-  const [title, donor, ...details] = donorFields(isAddressMissing);
+  const [title, donor, ...details] = donorFields();
   return [
     row(
       [

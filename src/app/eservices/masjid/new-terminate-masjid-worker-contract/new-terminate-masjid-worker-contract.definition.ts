@@ -1,11 +1,11 @@
 import { addYearsToNow } from '../../../forms/dates';
 import { dateField, FormDefinition, isPreview, longText, mustContainLetter, row } from '../../../forms/form-definition';
-import { donorFields, isAddressMissing, workerFields } from '../worker-contract/parties.definition';
+import { donorFields, workerFields } from '../worker-contract/parties.definition';
 
 export const definition = (): FormDefinition => [
   row(
     [
-      ...donorFields(isAddressMissing),
+      ...donorFields(),
       ...workerFields(50),
       dateField('terminationDate', 'forms.labels.terminationDate', {
         minDate: addYearsToNow(-50),

@@ -1,7 +1,6 @@
 import { nationalities, records } from '../../../forms/option-lists.service';
 import { addYearsToNow } from '../../../forms/dates';
 import {
-  Condition,
   dateField,
   disabledUntilSelected,
   dropdown,
@@ -9,7 +8,6 @@ import {
   FormField,
   hiddenUnlessSelected,
   identityNumber,
-  isExistingRequest,
   mobile,
   mustContainLetter,
   numberOrText,
@@ -20,9 +18,6 @@ import {
   text,
 } from '../../../forms/form-definition';
 import { AccountMapping, OTHER_COUNTRY } from '../../request-form/applicant';
-
-/** Whether the form shows a stored request and the donor's account has no address. */
-export const isAddressMissing: Condition = (state, model) => isExistingRequest(state, model) && !state['hasAddress'];
 
 /** Maps the keys of the donor fields to the account data that prefills them. */
 export const donorMapping: AccountMapping = {
@@ -37,7 +32,7 @@ export const donorMapping: AccountMapping = {
 };
 
 /** Creates the fields for the first party of the contract: the donor and the donor's mosque. */
-export const donorFields = (hideAddress?: Condition): FormField[] => [
+export const donorFields = (): FormField[] => [
   section('forms.labels.firstPartyData'),
   text('donor', 'forms.labels.mosqueDonor', prefilled),
   dropdown('nationalityOfRequester', 'forms.labels.nationalityOfRequester', { ...prefilled, from: nationalities }),
@@ -46,7 +41,6 @@ export const donorFields = (hideAddress?: Condition): FormField[] => [
   text('addressOfRequester', 'forms.labels.addressOfRequester', {
     ...mustContainLetter,
     autocomplete: 'street-address',
-    hide: hideAddress,
   }),
   text('postOfficeBoxOfRequester', 'forms.labels.postOfficeBoxOfRequester', { required: false }),
   identityNumber('idNumber', 'forms.labels.idNumberForFirstParty', {

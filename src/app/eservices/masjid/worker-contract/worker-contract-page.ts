@@ -11,8 +11,4 @@ export abstract class WorkerContractPage<Stored extends StoredRequest> extends R
     filterMosquesByRegion(this, { region: 'region', mosque: 'mosque' });
     showMosqueType(this, 'mosque', 'mosqueType');
   }
-
-  protected override getFormlyFormState() {
-    return { ...super.getFormlyFormState(), hasAddress: !!this.auth.contact.value?.contact?.address };
-  }
 }
