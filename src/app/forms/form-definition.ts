@@ -176,12 +176,9 @@ export const showsAccountValue =
   ({ fieldsWithAccountValue }) =>
     fieldsWithAccountValue.includes(key);
 
-/**
- * Field options for values that are required in a new request. When the user corrects a submitted request, these values
- * may be missing.
- */
+/** Field options for values that are required in a new request only, because the API does not accept them in a correction. */
 export const requiredOnNewRequest: FieldOptions = { required: (state, model) => !isExistingRequest(state, model) };
-/** Field options for values from the account that are required in a new request only. */
+/** The same options for values that the app fills in from the account. */
 export const prefilledFromAccount: FieldOptions = { disabled: true, ...requiredOnNewRequest };
 
 /**
