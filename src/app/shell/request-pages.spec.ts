@@ -851,6 +851,25 @@ describe('RequestPage', () => {
 
   it.each([
     [
+      'the changed data of an external charity',
+      'RegisterNewExternalCharityPageModule',
+      '4',
+      ['nameOfAssociationCenterOrFoundation', 'address', 'bankName', 'accountNumber', 'managerName'],
+    ],
+    [
+      'the issue date of the licence of a new external charity',
+      'RegisterNewExternalCharityPageModule',
+      '1',
+      ['licenseIssueDate'],
+    ],
+  ])('lets a charity correct %s', async (_, pageName, actionCode, keys) => {
+    const [, type] = requestPages.find(([name]) => name === pageName)!;
+    const page = await openPage(type, 'correction', 'valid', { actionNeeded: { value: actionCode } });
+    expect(getEditableKeys(page)).toEqual(expect.arrayContaining(keys));
+  });
+
+  it.each([
+    [
       'contact data that the account lacks',
       'NewLocatingAPlotOfLandToBuildMasjidPageModule',
       {},

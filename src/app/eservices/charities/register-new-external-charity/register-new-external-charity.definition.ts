@@ -20,14 +20,8 @@ import type { RowList } from '../../request-form/row-list';
 import { boardMemberFields } from '../external-charity/external-charity.definition';
 
 const isPreviewOrModification: Condition = ({ viewForm, modify }) => viewForm || modify;
-const isPreviewOrCorrectedModification: Condition = ({ viewForm, returnForCorrection, modify }) =>
-  viewForm || (returnForCorrection && modify);
-const isNotNew: Condition = ({ viewForm, returnForCorrection, modify }) => viewForm || returnForCorrection || modify;
 
-const registrationTextOptions = {
-  validators: ['enterAtLeastTwoLetter' as const],
-  disabled: isPreviewOrCorrectedModification,
-};
+const registrationTextOptions = { validators: ['enterAtLeastTwoLetter' as const], disabled: isPreview };
 
 const charityFields = (): FormField[] => [
   text('applicantName', 'forms.labels.applicantName', { disabled: true }),
@@ -41,10 +35,13 @@ const charityFields = (): FormField[] => [
   text('bankName', 'forms.labels.bankName', registrationTextOptions),
   digits('accountNumber', 'forms.labels.accountNumber', {
     validators: ['arabicNumebrsValidations', 'enterAtLeastTwoLetter'],
-    disabled: isPreviewOrCorrectedModification,
+    disabled: isPreview,
   }),
   text('managerName', 'forms.labels.managerName', registrationTextOptions),
-  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', { ...pastDateBounds(), disabled: isNotNew }),
+  dateField('licenseIssueDate', 'forms.labels.licenseDateIssue', {
+    ...pastDateBounds(),
+    disabled: isPreviewOrModification,
+  }),
   dateField('licenseDateExpiry', 'forms.labels.licenseExpirationDate', {
     hide: ({ modify }) => !modify,
     disabled: true,
