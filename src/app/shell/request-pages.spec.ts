@@ -23,6 +23,7 @@ import { UserRole } from '../common/auth/user-role';
 import { DialogService } from '../common/dialog/dialog.service';
 import { PageHistory } from '../common/navigation/page-history';
 import { RETURNED_FOR_CORRECTION } from '../common/request-status';
+import { charityDocumentTypes } from '../eservices/charities/external-charity/external-charity.definition';
 import { OTHER_COUNTRY } from '../eservices/request-form/applicant';
 import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
@@ -1044,6 +1045,17 @@ describe('RequestPage', () => {
     const page = await openPage(type, 'correction', 'valid', requestData);
     expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith('forms.notifications.submit.uploadReportsError');
     expect(page.mode()).toBe('preview');
+  });
+
+  it('submits all documents of an external charity if a charity replaces one of them in a correction', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewCooperationWithRegisteredExternalCharityPageModule')!;
+    const documents = Object.fromEntries(charityDocumentTypes.map((documentType) => [documentType, [{ id: '1' }]]));
+    const requestData = { nameOfAssociationCenterOrFoundation: { value: 'x' }, documents };
+    const page = await openPage(type, 'correction', 'valid', requestData);
+    const getSubmittedDocuments = () => page['createRequestBody'](page.model())['externalCharities'].documents;
+    expect(getSubmittedDocuments()).toBeUndefined();
+    page.patchModel({ employeeslist: [{ guid: '2' }] });
+    expect(getSubmittedDocuments()).toEqual(['1', '2', '1', '1', '1', '1']);
   });
 
   it('does not copy the reports and documents of the previous request into a renewal or modification', async () => {

@@ -28,8 +28,11 @@ type Charity = RegisterModifyExternalCharitysRequestDetail;
 
 const REPORTS_DUE = 266990003;
 const CHARITY_KEY = 'nameOfAssociationCenterOrFoundation';
-/** Keys of the data that the department copies from an approved cooperation to the registration of the external charity. */
-const updatedCharityKeys = ['managerName', 'boardOfDirectorsCooperating', ...charityDocumentTypes];
+/**
+ * Keys of the data that the department copies from an approved cooperation to the registration of the external charity.
+ * A correction contains all keys of a group or none, because the charity could lose documents that are missing there.
+ */
+const updatedCharityKeys = [['managerName'], ['boardOfDirectorsCooperating'], charityDocumentTypes];
 const projectKeys = ['buildingProjects', 'sponsor', 'seasonalProjects'];
 const title = 'forms.headers.cooperationWithRegisteredExternalCharity';
 /** Error message if the user tries to upload reports before the permit has ended. */
@@ -232,7 +235,8 @@ export class NewCooperationWithRegisteredExternalCharityPage extends RequestPage
    */
   private omitUnchangedCharityValues(requestBody: Model): Model {
     const changedValues = { ...requestBody };
-    for (const key of updatedCharityKeys) if (!this.hasUserChanged(key)) delete changedValues[key];
+    const isUnchanged = (keys: string[]) => !keys.some((key) => this.hasUserChanged(key));
+    for (const key of updatedCharityKeys.filter(isUnchanged).flat()) delete changedValues[key];
     return changedValues;
   }
 
