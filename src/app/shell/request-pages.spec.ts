@@ -863,6 +863,12 @@ describe('RequestPage', () => {
       '1',
       ['licenseIssueDate'],
     ],
+    [
+      'a new licence that it has corrected before',
+      'NewLicensingCharitiesPageModule',
+      '2',
+      ['charityType', 'charityName', 'activityType', 'landLine', 'address', 'email', 'bankName'],
+    ],
   ])('lets a charity correct %s', async (_, pageName, actionCode, keys) => {
     const [, type] = requestPages.find(([name]) => name === pageName)!;
     const page = await openPage(type, 'correction', 'valid', { actionNeeded: { value: actionCode } });

@@ -91,9 +91,11 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
   };
 
   /** Whether the user renews the licence. Also true for a submitted renewal. */
-  private readonly isRenewal = computed(
-    () => this.mode() === 'renew' || this.requestedAction() === this.formService.actionNeeded.Renew,
-  );
+  private readonly isRenewal = computed(() => {
+    // After its first correction, a new licence can also have this code, because every correction is submitted with it.
+    const hasRenewalCode = this.requestedAction() === this.formService.actionNeeded.Renew;
+    return this.mode() === 'renew' || (hasRenewalCode && this.isPermitFollowUp());
+  });
 
   /** Whether the user modifies the licence. Also true for a submitted modification. */
   private readonly isModification = computed(
