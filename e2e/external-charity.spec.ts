@@ -159,7 +159,7 @@ test('the form for a cooperation request shows the data of the external charity 
   page,
 }) => {
   const other = { nameOfAssociationCenterOrFoundation: 'Mercy', accountNumber: '77', boardOfDirectorsCooperating: [] };
-  await backOffice.createRequest(REGISTRATION, { values: other, state: 'approved' });
+  await backOffice.createRequest(REGISTRATION, { values: other, state: 'approved', comment: 'Accepted for one year.' });
   await backOffice.openApp(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
   const form = new Form(page);
   await form.submit();
@@ -172,6 +172,7 @@ test('the form for a cooperation request shows the data of the external charity 
     form.selectInDropdown('Name of Association, Center or Foundation (abroad)', name);
   await selectCharity('Mercy');
   await expect(form.field('Account Number')).toHaveValue('77');
+  await expect(form.root.getByText('Accepted for one year.')).toBeVisible();
   await form.submit();
   await expect(page.getByText('at least 3 and at most 25').last()).toBeVisible();
 

@@ -282,10 +282,11 @@ describe('RequestPage', () => {
       await page.submit();
       expect(mockClient.getRequest).not.toHaveBeenCalled();
 
-      mockRequest({ isApproved: true, city: 'Tarno' });
+      mockRequest({ isApproved: true, city: 'Tarno', reviewComment: 'Which city?' });
       await searchPermit(page, 'P-1');
       expect(mockClient.getRequest).toHaveBeenCalledWith('P-1', 'permit');
       expect(page.phase()).toBe('form');
+      expect(page.getReviewComment(), 'The comment concerns the request for the permit.').toBeUndefined();
       expect(page.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: 'Tarno', name: 'Sara' });
     });
   });

@@ -190,6 +190,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Returns the comment of the department on the request. Undefined if there is none. */
   getReviewComment(): string | undefined {
+    // A permit can still contain the comment on its own request.
+    if (PERMIT_MODES.includes(this.mode())) return undefined;
     return this.model()['reviewComment']?.trim();
   }
 
