@@ -330,8 +330,11 @@ test('the cancellation form shows morning and evening hours if the licence does 
 
 test('a charity corrects a returned request for the cancellation of its licence', async ({ backOffice, page }) => {
   const requestPath = '/auth/dashboard/licensing-charities-cancel-license-registration/CHARITY-LICENCE-END-RETURNED';
-  await backOffice.openApp(page, `${requestPath}/update`, charity);
+  await backOffice.openApp(page, `${requestPath}/preview`, charity);
   const form = new Form(page);
+  await expect(form.field('Reason for cancellation')).toBeDisabled();
+  await expect(form.field('Submission Date'), 'The API returns only the date of the licence.').toHaveCount(0);
+  await navigate(page, `${requestPath}/update`);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await form.fill({ 'Reason for cancellation': 'Another reason' });
   await form.submit();
@@ -339,5 +342,9 @@ test('a charity corrects a returned request for the cancellation of its licence'
   await expect(dialog(page)).toContainText('Request Number');
   const [{ path, body }] = await backOffice.getCalls(`${CANCELLATION}.reviewRequest`);
   expect(path).toContain('CHARITY-LICENCE-END-RETURNED');
-  expect(body).toMatchObject({ actionNeeded: 3, licenseWithdrawReason: 'Another reason' });
+  expect(body).toMatchObject({
+    actionNeeded: 3,
+    licenseWithdrawReason: 'Another reason',
+    email: 'charity@example.com',
+  });
 });

@@ -32,7 +32,8 @@ const licenceFields = (): FormField[] => [
   section('forms.labels.DataoftheCharity'),
   text('charityName', 'forms.labels.NameofCharity'),
   dropdown('activityType', 'forms.labels.TypeofActivity', { from: optionSet('Activity Type') }),
-  text('date', 'forms.labels.submissionDate'),
+  // The API returns the date of the licence, and not of its cancellation.
+  text('date', 'forms.labels.submissionDate', { hide: isPreview }),
   text('landLine', 'forms.labels.phoneNumber'),
   text('poBox', 'forms.labels.P-O-Box'),
   text('address', 'forms.labels.address'),

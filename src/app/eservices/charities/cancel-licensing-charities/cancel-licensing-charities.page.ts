@@ -48,11 +48,12 @@ export class CancelLicensingCharitiesPage extends CancellationPage<NewCharitiesL
     blockingErrors: [alreadyCancelled, { appliesTo: ({ canRenew }) => canRenew, message: 'canModifyExternalCharity' }],
   };
 
-  /** Returns the files of the licence. The form does not show them, but the request body contains them. */
   protected override getFormValuesFromStoredRequest(licence: NewCharitiesLicenseRegistrationRequestDetail): Model {
-    return Object.fromEntries(
-      getFileFields([attachmentFields()]).map(({ key }) => [key, this.getStoredFiles(licence, key)]),
-    );
+    // The form does not show the files of the licence, but the request body contains them.
+    const files = getFileFields([attachmentFields()]).map(({ key }) => [key, this.getStoredFiles(licence, key)]);
+    // The account fills in the e-mail address only in a new cancellation. A correction would keep that of the licence.
+    const userEmail = this.mode() === 'correction' && this.auth.contact.value?.loggedInUser?.emailAddress;
+    return { ...Object.fromEntries(files), email: userEmail || licence.email };
   }
 
   /**
