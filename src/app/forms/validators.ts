@@ -30,8 +30,9 @@ const checkPhoneLength = (text: string): RuleResult => {
   return !text.startsWith('00971') || checkLength(text, 14, 'landlineValidationlength14');
 };
 const checkMobileNumber = (text: string): RuleResult => /^(05|00971)/.test(text) && checkPhoneLength(text);
-/** Checks a mobile number of any country. Only the length of the numbers of the Emirates is known. */
-const checkInternationalMobileNumber = (text: string): RuleResult => /^(05|00)/.test(text) && checkPhoneLength(text);
+/** Checks a mobile number of any country. With its country code, it has at least ten digits after "00". */
+const checkInternationalMobileNumber = (text: string): RuleResult =>
+  /^(05|00[1-9]\d{9})/.test(text) && checkPhoneLength(text);
 const checkLandlineNumber = (text: string): RuleResult =>
   text.startsWith('00971') ? checkLength(text, 13, 'landlineValidationlength13') : 'mobile00971Validation';
 const checkMobileOrLandline = (text: string): RuleResult =>
