@@ -1,4 +1,17 @@
-import { code, date, flag, id, nested, number, record, RecordClass, recordList, recordMap, text } from './core';
+import {
+  code,
+  date,
+  flag,
+  id,
+  isEmptyJson,
+  nested,
+  number,
+  record,
+  RecordClass,
+  recordList,
+  recordMap,
+  text,
+} from './core';
 
 /** An option of a select field. The form submits only its `value`. */
 export class OptionItem extends record({
@@ -58,9 +71,9 @@ export const pageQuery = ['pageIndex', 'pageSize'] as const;
 export const isEmptyResponse = (response: object | null | undefined): boolean =>
   !response || Object.keys(response).length === 0;
 
-/** Whether the back office has accepted a submitted request. */
+/** Whether the back office has accepted a submitted request. A response with only empty values is a rejection. */
 export const isAccepted = (response: { isSuccess?: boolean } | null | undefined): boolean =>
-  !isEmptyResponse(response) && response?.isSuccess !== false;
+  !isEmptyJson(response) && response?.isSuccess !== false;
 
 /**
  * Whether the API has probably sent a one-time code to the user. Returns false if `response` is undefined, because the

@@ -132,12 +132,8 @@ describe('RegisterPage', () => {
   it.each([
     ['the email address is taken', '266990000', { errorMessage: 'emailAlreadyExist' }, 'emailAlreadyExist'],
     ['the data of an individual is invalid', '266990000', { errorMessage: 'invalidData' }, 'errorMessageDetails'],
-    [
-      'the organisation already exists',
-      '266990001',
-      { errorMessage: 'departmentAlreadyExist' },
-      'departmentAlreadyExist',
-    ],
+    ['the organisation already exists', '266990001', {}, 'departmentAlreadyExist'],
+    ['the response contains only empty values', '266990001', { isSuccess: null }, 'errorMessageDetails'],
     ['the back office does not respond', '266990001', undefined, 'errorMessageDetails'],
   ])('shows an error message when %s', async (_, registrationType, response, errorKey) => {
     openPage();

@@ -6,7 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, Observable, of } from 'rxjs';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
-import { isAccepted, isEmptyResponse, OptionItem } from '../../api/shared';
+import { isAccepted, OptionItem } from '../../api/shared';
 import { trackForm } from '../../common/navigation/drafts';
 import { nationalities, optionSet } from '../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../forms/form-definition';
@@ -129,8 +129,9 @@ export class RegisterPage extends AccountPage {
     const body = isOrganisation ? this.createOrganisationRequestBody() : this.createIndividualRequestBody();
     const response = await this.commonService.send(this.authClient.register(body));
     if (isAccepted(response)) return this.showSuccessAndSignIn(isOrganisation);
-    const hasApiCallFailed = isEmptyResponse(response);
-    if (hasApiCallFailed) return this.showSubmitError();
+    const isRejected = response?.isSuccess === false;
+    // The API call has failed, or its response is empty.
+    if (!isRejected) return this.showSubmitError();
     // `showRejection()` detects whether the e-mail address is already registered. If not, an organisation can only be
     // rejected because its department is.
     const defaultErrorKey = isOrganisation ? 'departmentAlreadyExist' : undefined;

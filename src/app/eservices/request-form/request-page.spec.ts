@@ -295,7 +295,8 @@ describe('RequestPage', () => {
     it('keeps the form data if the back office rejects the request, and clears it after a success', async () => {
       const page = await openPage();
       enter(page, { city: 'Karsa', country: { value: 7, label: 'Jordan' } });
-      for (const response of [of(null), of(new CreateResult({ isSuccess: false })), failure]) {
+      const emptyResult = new CreateResult({ isSuccess: null, requestNumber: null, workingDays: 0 });
+      for (const response of [of(null), of(emptyResult), of(new CreateResult({ isSuccess: false })), failure]) {
         mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(response);
         await page.submit();
         expect(dialogs.showError).toHaveBeenLastCalledWith(`${MESSAGES}.errorMessageDetails`);
