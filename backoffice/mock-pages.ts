@@ -44,7 +44,7 @@ function redirectBack(address: string, parameters: Record<string, string>) {
  * phone app.
  */
 const isAllowedReturnUrl = (address: string) =>
-  /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
+  /^(http:\/\/(localhost|127\.0\.0\.1):\d+\/(authstate\.html|portal\/(authstate)?|API)|velmo:\/\/com\.velmo\.apps\/)$/.test(
     address,
   );
 

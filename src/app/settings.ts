@@ -9,14 +9,17 @@ export interface EnvironmentSettings {
   apiRoot: string;
   /** URL of the REST API with a trailing slash, for the URLs of images and documents. */
   baseUrl: string;
-  /** URL of the department's e-services portal, with a trailing slash. The app uses it for links that users share. */
+  /**
+   * URL of the department's e-services portal, with a trailing slash. The app uses it for links that users share, and for
+   * the sign-in with the national digital identity in the phone apps.
+   */
   sharePages: string;
   /** Storage keys of the session token and the user. */
   velmoKey: string;
   velmoUser: string;
   /**
    * URL that starts the sign-in with the national digital identity in a browser. The `redirect_uri` must be the page
-   * `authstate.html` of the web app, because only this page can handle the result.
+   * `authstate.html` of the web app, because only this page can handle the result. The phone apps replace it.
    */
   UAEPassURL: string;
   production: boolean;

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Capacitor } from '@capacitor/core';
 import { BehaviorSubject, defer, Observable, of, throwError } from 'rxjs';
 import { AuthClient } from '../api/auth';
 import { AuthService } from '../common/auth/auth.service';
@@ -113,6 +114,16 @@ describe('IdentityService', () => {
     expect([website.hidden, overlayCount]).toEqual([false, 0]);
     expect(await website.visit(url)).toBe(!!result);
     expect(replacePage.mock.calls).toEqual(result ? [[`/authstate?${new URLSearchParams(result)}`]] : []);
+  });
+
+  it('uses the redirect URL of the portal in the phone apps, because the back office expects it', async () => {
+    const isNativePlatform = vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true);
+    const website = await signIn(false);
+    isNativePlatform.mockRestore();
+    const redirectUri = new URL(website.url).searchParams.get('redirect_uri');
+    expect(redirectUri).toBe(`${environment.sharePages}authstate`);
+    await website.visit(`${redirectUri}?code=AB12&state=s`);
+    expect(replacePage.mock.calls).toEqual([['/authstate?code=AB12&state=s']]);
   });
 
   it('opens the website in a browser without a delay after the click, because Safari otherwise blocks the tab', async () => {

@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { Capacitor } from '@capacitor/core';
 import {
   exhaustMap,
   first,
@@ -31,7 +32,12 @@ import { environment, settings } from '../settings';
 import { IdentityProfile } from './identity-profile';
 import { oauthState } from './oauth-state';
 
-/** URL to which the identity provider redirects in the mobile app. */
+/**
+ * URL to which the website of the identity provider redirects in the phone apps. The back office needs the same URL to
+ * exchange the authorization code. The in-app browser closes when it opens this page.
+ */
+const PORTAL_REDIRECT_URI = `${environment.sharePages}authstate`;
+/** URL to which the identity provider redirects after a sign-in with its app. */
 const APP_REDIRECT_URI = 'velmo://com.velmo.apps';
 /** Start of the URLs with which the identity provider's app opens this app. The URL of a website follows. */
 const DEEP_LINK = 'VELMO://com.velmo.apps?url=';
@@ -86,8 +92,9 @@ export class IdentityService {
 
   /** Opens the website of the identity provider until it redirects to this app or shows an error. */
   private async signInOnWebsite() {
-    const signInUrl = await this.createSignInUrl({ state: oauthState.create() });
-    const isResult = (url: string) => isRedirectTo(REDIRECT_URI, url) || isErrorPage(url);
+    const redirectUri = Capacitor.isNativePlatform() ? PORTAL_REDIRECT_URI : REDIRECT_URI;
+    const signInUrl = await this.createSignInUrl({ state: oauthState.create(), redirect_uri: redirectUri });
+    const isResult = (url: string) => isRedirectTo(redirectUri, url) || isErrorPage(url);
     const canReplaceApp = () => this.unsavedChanges.confirmUnload('identityEndsForm');
     const resultUrl = await this.browser.openUntil(signInUrl, isResult, { canReplaceApp });
     // Without a result, the user has closed the website.
