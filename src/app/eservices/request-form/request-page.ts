@@ -306,18 +306,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (isAccountMissing) throw new Error('The account of the signed-in user has not loaded.');
     const { draft } = this.trackedForm;
     const storedRequest = draft ? draft.storedRequest : await this.loadSubmittedRequest();
-    const isRequestMissing = !!this.requestNumber && !storedRequest?.isFound;
+    const isRequestMissing = !!this.requestNumber && !storedRequest;
     if (isRequestMissing) return { error: { ...notFound, redirectTo: '/dashboard' } };
     // Must run before the checks, which use this data.
     if (storedRequest) await firstValueFrom(this.loadRelatedData(storedRequest));
     return { storedRequest, error: await this.findFormError(storedRequest) };
   }
 
-  /** Loads the submitted request of this URL. Returns undefined if the URL is for a new request. */
+  /** Loads the submitted request of this URL. Returns undefined if it does not exist, or if the URL is for a new request. */
   private async loadSubmittedRequest(): Promise<Stored | undefined> {
     if (!this.requestNumber) return undefined;
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-    return request ?? undefined;
+    // Requests for a lecturer and certificates of institutes may lack `isFound`.
+    const isFound = request?.isFound ?? !!request?.id;
+    return request && isFound ? request : undefined;
   }
 
   /** Returns the reason why the user may not submit the form. Undefined if they may do so, or if they only read a request. */
@@ -470,9 +472,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     if (this.isSubmittedRequest()) {
-      const latestRequest = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-      const isUnchanged =
-        latestRequest?.isFound && getStatusCode(latestRequest) === getStatusCode(this.storedRequest()!);
+      const latestRequest = await this.loadSubmittedRequest();
+      const isUnchanged = latestRequest && getStatusCode(latestRequest) === getStatusCode(this.storedRequest()!);
       if (!isUnchanged) return 'changedElsewhere';
       // If the submit below fails, the user can repeat it. The deleted files and rows are then skipped.
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
