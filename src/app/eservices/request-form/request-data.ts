@@ -138,9 +138,12 @@ export function getSubmissionDate(storedRequest?: StoredRequest): Date | undefin
   return createdOn ?? creationDate ?? submissionDate ?? date;
 }
 
-/** Returns the status code of a request. Each service returns it in another property, and has its own codes. */
-export const getStatusCode = ({ statusReason, status, statusCode }: StoredRequest): unknown =>
-  [statusReason, status, statusCode].map(getOptionValue).find(hasValue);
+/**
+ * Returns the status code of a request. Each service returns it in another property, and has its own codes. Ignores
+ * texts and lists, because two responses with the same status may contain different ones.
+ */
+export const getStatusCode = ({ statusReason, status, statusCode }: StoredRequest): string | undefined =>
+  [statusReason, status, statusCode].map((value) => String(getOptionValue(value))).find((value) => /^\d+$/.test(value));
 
 const hasLabel = (status: unknown): status is OptionItem => !!(status as Partial<OptionItem> | null | undefined)?.label;
 

@@ -375,17 +375,18 @@ describe('RequestPage', () => {
       expect([page.phase(), page.model()['city']]).toEqual(['form', 'Here']);
     });
 
-    it.each([['the records of the service lack `isFound`', { isFound: undefined }, {}]])(
-      'submits a correction if %s',
-      async (_, request, change) => {
-        mockRequest(request);
-        const page = await openPage('update', 'V-1');
-        mockRequest({ ...request, ...change });
-        await page.submit();
-        expect(dialogs.showError).not.toHaveBeenCalled();
-        expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
-      },
-    );
+    it.each([
+      ['the records of the service lack `isFound`', { isFound: undefined }, {}],
+      ['the status is a text, which depends on the language', { statusCode: 'Returned' }, { statusCode: 'معاد' }],
+      ['the status is a list', { statusCode: ['Returned'] }, { statusCode: ['Returned'] }],
+    ])('submits a correction if %s', async (_, request, change) => {
+      mockRequest(request);
+      const page = await openPage('update', 'V-1');
+      mockRequest({ ...request, ...change });
+      await page.submit();
+      expect(dialogs.showError).not.toHaveBeenCalled();
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    });
 
     it('loads data only for the latest selected option, and clears this option if its data fails to load', async () => {
       const page = await openPage();
