@@ -234,12 +234,15 @@ describe('API client', () => {
 
     it('fails if the API returns an HTML page instead of JSON', async () => {
       const headers = new HttpHeaders({ 'content-type': 'Text/HTML; charset=utf-8' });
+      const noResponse = { status: 0, response: '', headers: {} };
+      // HttpClient reports a body that is no JSON as an error.
       for (const kind of kinds)
-        for (const response of [
-          new HttpResponse({ status: 200, body: 'page', headers }),
-          new HttpErrorResponse({ status: 200, headers }),
-        ])
-          expect(await getError(kind, response)).toMatchObject({ status: 0, response: '', headers: {} });
+        expect(await getError(kind, new HttpErrorResponse({ status: 200, headers }))).toMatchObject(noResponse);
+      const page = new Blob(['<!doctype html>']);
+      expect(await getError('file', new HttpResponse({ status: 200, body: page, headers }))).toMatchObject(noResponse);
+      // Some servers send JSON with an HTML content type.
+      const json = new HttpResponse({ status: 200, body: { isFound: true }, headers });
+      expect(await parseResponse('record', json)).toMatchObject({ isFound: true });
       // An empty response with an HTML content type is valid, for example after a deletion.
       for (const kind of ['plain', 'nothing'] as const)
         expect(await parseResponse(kind, new HttpResponse({ status: 200, headers }))).toBeNull();

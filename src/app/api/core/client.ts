@@ -194,11 +194,12 @@ function getErrorMessage({ hasBadRequestMessage }: Operation, status: number): s
   return hasBadRequestMessage && status === 400 ? 'BadRequest' : SERVER_ERROR_MESSAGE;
 }
 
-/** Whether the API has returned an HTML page. Empty responses do not count, even if their content type is HTML. */
+/** Whether the API has returned an HTML page. JSON and empty responses do not count, even if their content type is HTML. */
 function isWebPage(response: ApiResponse): boolean {
   if (!/^\s*text\/html/i.test(response.headers.get('Content-Type') ?? '')) return false;
+  // HttpClient reports a body that is no JSON as an error. Only files are not parsed.
   if (response instanceof HttpErrorResponse) return true;
-  return response.body instanceof Blob ? response.body.size > 0 : !!response.body;
+  return response.body instanceof Blob && response.body.size > 0;
 }
 
 /** Returns the parsed body of a successful response, or null for an empty value, such as 0, `false` or an empty text. */
