@@ -70,11 +70,13 @@ test('a visitor whose sign-in is rejected sees the reason and an empty form', as
     ['nobody@example.com', password, submit.errorAccountNotExist],
     ['unconfirmed@example.com', password, submit.errorAccountNotConfirmed],
     ['unapproved@example.com', password, submit.errorAccountNotApproved],
-    ['individual@example.com', password, submit.errorAccountNotExist, 400],
-    ['individual@example.com', password, submit.errorAccountNotExist, 401],
+    ['individual@example.com', password, submit.errorAccountNotExist, { status: 400 }],
+    ['individual@example.com', password, submit.errorAccountNotExist, { status: 401 }],
+    ['individual@example.com', password, submit.errorAccountNotExist, { body: {} }],
+    ['individual@example.com', password, submit.errorAccountNotExist, 'emptyBody'],
   ] as const;
-  for (const [email, typed, message, status] of rejectedSignIns) {
-    if (status) await backOffice.mockResponse('AuthClient.login', { status });
+  for (const [email, typed, message, mockedResponse] of rejectedSignIns) {
+    if (mockedResponse) await backOffice.mockResponse('AuthClient.login', mockedResponse);
     await submitCredentials(page, email, typed);
     await expectError(page, message);
     await expect(page.getByRole('textbox', { name: en.forms.labels.email })).toHaveValue('');

@@ -67,10 +67,6 @@ export class UpdateResult extends record({
 /** The query parameters of API calls that return one page of a list. */
 export const pageQuery = ['pageIndex', 'pageSize'] as const;
 
-/** Whether a response contains no data. */
-export const isEmptyResponse = (response: object | null | undefined): boolean =>
-  !response || Object.keys(response).length === 0;
-
 /** Whether the back office has accepted a submitted request. A response with only empty values is a rejection. */
 export const isAccepted = (response: { isSuccess?: boolean } | null | undefined): boolean =>
   !isEmptyJson(response) && response?.isSuccess !== false;

@@ -10,7 +10,7 @@ import { catchError, of, throwError } from 'rxjs';
 import form from '../../../../public/assets/forms/login-form.json';
 import { AuthClient, AuthOtpRequest, LoginRequest, TokenResult } from '../../api/auth';
 import { ApiException } from '../../api/core';
-import { isCodeSent, isEmptyResponse } from '../../api/shared';
+import { isCodeSent } from '../../api/shared';
 import { AuthService, RETURN_URL_KEY } from '../../common/auth/auth.service';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountHeaderComponent } from '../account-form/account-header.component';
@@ -165,10 +165,10 @@ export class SignInPage extends AccountPage {
 
   /** Shows why the user cannot sign in. Clears the form, unless the API call has failed and the user can try it again. */
   private async showSignInError(response?: TokenResult | null) {
-    const hasApiCallFailed = isEmptyResponse(response);
+    const hasApiCallFailed = !response;
     if (hasApiCallFailed) return this.dialogs.showError();
-    // The response contains no account status if the e-mail address or the password is wrong.
-    const errorKey = STATUS_ERRORS[String(response?.user_Status)] ?? 'errorAccountNotExist';
+    // The response contains no account status, or nothing at all, if the e-mail address or the password is wrong.
+    const errorKey = STATUS_ERRORS[String(response.user_Status)] ?? 'errorAccountNotExist';
     await this.showSubmitError(errorKey);
     return this.resetForm();
   }
