@@ -178,6 +178,12 @@ test('a visitor opens a book, rates it and downloads it', async ({ backOffice, p
   await expect(details.getByText('42')).toBeVisible();
   await expect(details.getByText('Download', { exact: true })).toBeInViewport();
 
+  const releaseRating = await backOffice.delayResponse(`${client}.updateRating`);
+  const ratingResponse = page.waitForResponse(/updaterating/);
+  await details.getByRole('radio', { name: '5' }).click();
   await details.getByRole('link', { name: 'Stories of the prophets' }).click();
   await expect(details.getByRole('heading', { name: 'Stories of the prophets' })).toBeVisible();
+  await releaseRating();
+  // Fails if the app has cancelled the API call, because the user has left the page.
+  await ratingResponse;
 });

@@ -21,11 +21,9 @@ import {
   MonoTypeOperatorFunction,
   Observable,
   of,
-  Subject,
   Subscription,
   switchMap,
   take,
-  takeUntil,
   tap,
 } from 'rxjs';
 import { Page } from '../../api/shared';
@@ -180,7 +178,6 @@ export abstract class DataPage {
   protected readonly liveAnnouncer = inject(LiveAnnouncer);
   protected readonly destroyRef = inject(DestroyRef);
   private readonly userActivity = inject(UserActivity);
-  private readonly pageLeave = new Subject<void>();
   private readonly loaders: Pick<DataLoader<unknown>, 'clear' | 'reload' | 'state'>[] = [];
   private readonly targetsOfRunningActions = new Set<unknown>();
   protected isHidden = false;
@@ -280,21 +277,6 @@ export abstract class DataPage {
     });
   }
 
-  /** Unsubscribes from an Observable when the user leaves the page. */
-  protected takeUntilLeave<T>(events: Observable<T>): Observable<T> {
-    return events.pipe(takeUntil(this.pageLeave));
-  }
-
-  /**
-   * Makes an API call and resolves with the response, or with `undefined` if the call fails. Never resolves after the
-   * user has left the page.
-   */
-  firstValueUntilLeave<T>(request: Observable<T>): Promise<T | undefined> {
-    return new Promise((resolve) =>
-      this.takeUntilLeave(request).subscribe({ next: resolve, error: () => resolve(undefined) }),
-    );
-  }
-
   /** Runs the callback after fifteen minutes without user activity, for example to clear a password field. */
   protected runAfterInactivity(callback: () => void) {
     this.userActivity.whenInactive.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(callback);
@@ -322,8 +304,6 @@ export abstract class DataPage {
 
   ionViewWillLeave() {
     this.isHidden = true;
-    // Ends all subscriptions of `takeUntilLeave()`.
-    this.pageLeave.next();
     this.liveAnnouncer.clearAnnouncement();
     // A button ignores taps while its action is running. It must work again when the user returns to the page.
     this.targetsOfRunningActions.clear();

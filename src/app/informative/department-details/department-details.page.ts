@@ -70,12 +70,14 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
    * Saves the user's rating of the publication, and then loads the new overall rating. The selected stars stay visible,
    * also if the rating cannot be saved.
    */
-  async onRateChange(rate: number) {
+  onRateChange(rate: number) {
     this.rating.set(rate);
     const publication = this.pageContent.value();
     if (!publication) return;
-    const isSaved = await this.firstValueUntilLeave(this.client.updateRating({ ...publication, rate }));
-    if (isSaved) this.pageContent.reload();
+    this.client.updateRating({ ...publication, rate }).subscribe({
+      next: () => this.pageContent.reload(),
+      error: () => undefined,
+    });
   }
 
   /** Downloads the book and counts the download. A second tap on the button during the download has no effect. */
@@ -89,9 +91,11 @@ export class DepartmentDetailsPage extends DetailsPage<ElectronicPublicationReco
     await this.runUnlessActionIsRunning(download, publication.id);
   }
 
-  private async countDownload(publication: ElectronicPublicationRecord) {
-    const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.pageContent.reload();
+  private countDownload(publication: ElectronicPublicationRecord) {
+    this.client.updateNumberOfDownload(publication).subscribe({
+      next: () => this.pageContent.reload(),
+      error: () => undefined,
+    });
   }
 }
 

@@ -105,9 +105,11 @@ export class DepartmentElectronicPublicationPage extends FilteredListPage<Electr
     await this.runUnlessActionIsRunning(download, publication.id);
   }
 
-  private async countDownload(publication: ElectronicPublicationRecord) {
-    const isCounted = await this.firstValueUntilLeave(this.client.updateNumberOfDownload(publication));
-    if (isCounted) this.rows.reload();
+  private countDownload(publication: ElectronicPublicationRecord) {
+    this.client.updateNumberOfDownload(publication).subscribe({
+      next: () => this.rows.reload(),
+      error: () => undefined,
+    });
   }
 }
 
