@@ -99,6 +99,20 @@ test('a user whose account has no date of birth must enter it before they can sa
   expect(body).toHaveProperty('dateOfBirth', `${latestBirthDate.toISOString().slice(0, 10)}T08:00:00.000Z`);
 });
 
+test('an individual without an ID number can add it to their profile', async ({ page, backOffice }) => {
+  const { tokenType, accessToken } = await backOffice.runCommand('signIn', { account: 'individual' });
+  const headers = { Authorization: `${tokenType} ${accessToken}` };
+  const account = await (await page.request.get('/API/auth/contactinfo', { headers })).json();
+  const accountWithoutIdNumber = { ...account, contact: { ...account.contact, idNumber: null } };
+  const mockedResponse = { body: accountWithoutIdNumber };
+  await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', mockedResponse, { every: true });
+  await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
+  await new Form(page).fill({ [labels.idNumber]: '784199512345678' });
+  await submitAndConfirm(page, submit.profileUpdatedSuccessfully);
+  const [{ body }] = await backOffice.getCalls('AuthClient.updateContact');
+  expect(body).toMatchObject({ idNumber: '784-1995-1234567-8', emiratesId: '784-1995-1234567-8' });
+});
+
 test('a user can select their date of birth in the order day, month, year', async ({ page, backOffice }) => {
   // A date in the past, because the session expires soon after the start of the test.
   await page.clock.setFixedTime(new Date('2026-01-05T12:00:00+04:00'));

@@ -78,6 +78,8 @@ export class EditProfilePage extends AccountPage {
     attachmentEntityName: 'account',
     individual: false,
     updateOrganizationProfile: false,
+    /** Whether the account of an individual already contains an ID number, which the user cannot change. */
+    hasIdNumber: false,
   };
   /** The organisation without the changes of the user. Undefined for individuals. */
   private storedOrganisation?: OrganizationInfo;
@@ -90,6 +92,7 @@ export class EditProfilePage extends AccountPage {
         this.storedOrganisation = account.organization;
         this.editedRecord = this.getEditedRecord(account);
         this.showFieldsOf(this.editedRecord);
+        this.state.hasIdNumber = !!account.contact?.idNumber;
       }),
       map((account) => this.toFormValues(account.toJSON())),
     );
@@ -111,7 +114,7 @@ export class EditProfilePage extends AccountPage {
   private toFormValues({ registrationType, contact, loggedInUser, organization }: Model): Model {
     switch (this.editedRecord) {
       case 'contact': {
-        // Only individuals see their ID number and the type of their account. They cannot change them.
+        // Only individuals see their ID number and the type of their account.
         const person = { ...toPersonFormValues(contact), emiratesId: contact.idNumber };
         return { registrationType: registrationType?.value, contact: person };
       }
@@ -139,8 +142,10 @@ export class EditProfilePage extends AccountPage {
   }
 
   private updatePerson(): Observable<UpdateResult | null> {
-    const person = this.model()[this.editedRecord];
-    return this.authClient.updateContact(new AuthContactRequest(toPersonRequestBody(person)));
+    const person = toPersonRequestBody(this.model()[this.editedRecord]);
+    // The API expects the ID number in both properties. The form of individuals has it only in `emiratesId`.
+    if (this.editedRecord === 'contact') person['idNumber'] = person['emiratesId'];
+    return this.authClient.updateContact(new AuthContactRequest(person));
   }
 
   /** Saves the organisation, and then deletes the documents that the user has removed. */
