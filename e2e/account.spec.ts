@@ -223,8 +223,14 @@ test('a signed-in user can change their password, and a visitor can reset a forg
   backOffice,
 }) => {
   const form = new Form(page);
+  const userName = page.locator('[autocomplete=username]');
+  const organisation = { emailAddress: 'office@example.com', loggedInUser: { emailAddress: 'mona@example.com' } };
+  await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', { body: organisation });
+  await backOffice.openApp(page, '/change-password', { as: 'charity', language: 'en' });
+  await expect(userName, 'an organisation signs in with the address of the person').toHaveValue('mona@example.com');
+
   await backOffice.openApp(page, '/change-password', { as: 'individual', language: 'en' });
-  await expect(page.locator('[autocomplete=username]')).toHaveValue('individual@example.com');
+  await expect(userName).toHaveValue('individual@example.com');
   const entries = { [labels.newPassword]: 'Another#2026', [labels.confirmNewPassword]: 'Another#2026' };
   await form.fill({ ...entries, [labels.currentPassword]: 'unknown' });
   await submitAndConfirm(page, submit.oldPasswordDoesntMatch);

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { Routes } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -19,7 +19,7 @@ import { AccountPage } from '../account-form/account-page';
     >
       <app-account-form [page]="this">
         <!-- Password managers need the user name that belongs to the password. -->
-        <input autocomplete="username" hidden readonly [value]="account()?.emailAddress ?? ''" />
+        <input autocomplete="username" hidden readonly [value]="userName() ?? ''" />
         <app-save-or-cancel (dismiss)="navigateBack()" />
       </app-account-form>
     </app-account-frame>
@@ -28,7 +28,11 @@ import { AccountPage } from '../account-form/account-page';
 export class ChangePasswordPage extends AccountPage {
   private readonly identityClient = inject(IdentityClient);
 
-  protected readonly account = toSignal(inject(AuthService).contact);
+  private readonly account = toSignal(inject(AuthService).contact);
+  /** Email address with which the user signs in. An organisation has another address than the person who acts for it. */
+  protected readonly userName = computed(
+    () => this.account()?.loggedInUser?.emailAddress ?? this.account()?.emailAddress,
+  );
   protected readonly form = form;
 
   protected async submitForm() {
