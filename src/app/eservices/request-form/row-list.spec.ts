@@ -92,4 +92,13 @@ describe('RowList', () => {
     expect(list.getRemovedRowIds()).toEqual(['0']);
     expect(list.config.deleteStoredRow).not.toHaveBeenCalled();
   });
+
+  it('never gives an added row the ID of a stored row that the user has removed', async () => {
+    const [first, last] = [{ id: 4 }, { id: 5 }] as Model[];
+    const { list } = createList({ rows: [first, last], ...vehicle }, { columns: { type: '', number: '' } });
+    await list.removeRowAfterConfirmation(last);
+    list.addEnteredRow();
+    expect(list.rows).toMatchObject([first, vehicle]);
+    expect(list.getRemovedRowIds()).toEqual([5]);
+  });
 });

@@ -103,6 +103,11 @@ export class RowList {
     return this.page.model()[this.config.key] ?? [];
   }
 
+  /** Rows of the stored request, including those that the user has removed from the form. */
+  private get storedRows(): Model[] {
+    return this.page.initialModel[this.config.key] ?? [];
+  }
+
   protected setRows(rows: Model[]) {
     this.page.patchModel({ [this.config.key]: rows });
   }
@@ -248,10 +253,13 @@ export class RowList {
     this.page.focusField(this.inputFieldKeys[0]);
   }
 
-  /** Returns the ID for an added row: a number. The rows of a stored request have texts as IDs. */
+  /**
+   * Returns the ID for an added row: a number that no other row has. Also avoids the IDs of removed rows, because
+   * `getRemovedRowIds()` would not find a removed row if another row had its ID.
+   */
   private getNextRowId(): number {
-    const addedRowIds = this.rows.map(({ id }) => id).filter((id) => typeof id === 'number');
-    return Math.max(-1, ...addedRowIds) + 1;
+    const usedIds = [...this.rows, ...this.storedRows].map(({ id }) => id);
+    return Math.max(-1, ...usedIds.filter((id) => typeof id === 'number')) + 1;
   }
 
   protected focusRow(row: Model) {
@@ -308,8 +316,7 @@ export class RowList {
   /** Returns the IDs of rows that the user has removed from the submitted request. */
   getRemovedRowIds(): string[] {
     const remainingIds = this.rows.map(({ id }) => id);
-    const storedRows: Model[] = this.page.initialModel[this.config.key] ?? [];
-    return storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
+    return this.storedRows.map(({ id }) => id).filter((id) => !remainingIds.includes(id));
   }
 
   /** Returns an error if the user must add more rows before they can submit the form. */

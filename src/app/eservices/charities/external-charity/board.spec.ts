@@ -60,7 +60,8 @@ it('the board of an external charity separates passport copies from CVs', () => 
 });
 
 it('the board of an external charity updates a member only when the member has an uploaded passport copy', () => {
-  const member = { id: 'amina', boardOfDirectorsEmployeeName: 'Amina', documents: [[{ id: 'a' }, { id: 'b' }], []] };
+  const documents = [[{ id: 'a' }, { id: 'b' }], []];
+  const member = { id: 7, boardOfDirectorsEmployeeName: 'Amina', isNew: true, documents };
   const model = signal<Model>({});
   const form = new FormGroup({});
   const fields = [text('boardOfDirectorsEmployeeName', ''), files('passportcopy', ''), files('cv', '')];
@@ -85,14 +86,14 @@ it('the board of an external charity updates a member only when the member has a
   expect([board.addPendingRow(), board.isEditingMember], 'The upload is not finished.').toEqual([false, true]);
   fileError = undefined;
   expect([board.addPendingRow(), board.isEditingMember]).toEqual([true, false]);
-  expect(board.rows).toMatchObject([{ id: 'amina', isNew: false }]);
+  expect(board.rows).toMatchObject([{ id: 7, isNew: false }]);
 
   board.editMember(board.rows[0]);
   model.update((values) => ({ ...values, boardOfDirectorsEmployeeName: 'Amina Saleh' }));
   const restoredBoard = TestBed.runInInjectionContext(() => new BoardMemberList(board['page']));
   expect(restoredBoard.addPendingRow()).toBe(true);
   expect(restoredBoard.rows, 'A restored draft does not add the member once more.').toMatchObject([
-    { id: 'amina', boardOfDirectorsEmployeeName: 'Amina Saleh' },
+    { id: 7, boardOfDirectorsEmployeeName: 'Amina Saleh' },
   ]);
   expect(board['findMissingDocument']()).toBeUndefined();
 });

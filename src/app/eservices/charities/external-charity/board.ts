@@ -67,7 +67,9 @@ export class BoardMemberList extends RowList {
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
       const { passportCopies, cvs } = getPassportCopiesAndCvs(member);
-      return copyMember(member, { passportcopy: toNewAttachments(passportCopies), cv: toNewAttachments(cvs) });
+      const files = { passportcopy: toNewAttachments(passportCopies), cv: toNewAttachments(cvs) };
+      // The API would add a member with `isNew` once more, instead of updating it.
+      return copyMember(member, { ...files, isNew: false });
     });
   }
 
@@ -114,11 +116,7 @@ export class BoardMemberList extends RowList {
 
   /** Replaces a board member in the list by a copy with the values that the user has entered. */
   private updateMember(member: Model, newValues: Model) {
-    const { id } = member;
-    // The ID of a member in the back office is a text. Members that the user has added here have a number as ID.
-    const isInBackOffice = typeof id === 'string';
-    // The API adds the members with `isNew` and updates the others.
-    const isNew = isInBackOffice ? false : member['isNew'];
+    const { id, isNew } = member;
     const updatedMember = { id, ...newValues, isNew };
     this.setRows(this.rows.map((row) => (row === member ? updatedMember : row)));
     this.clearInputFields();
