@@ -1079,21 +1079,25 @@ describe('RequestPage', () => {
     expect(keptKeys).toEqual([]);
   });
 
+  /** Removes all documents from a returned request. Returns their types, and the types of the deleted documents. */
+  async function removeDocuments(type: Type<RequestPage>, requestData: object = {}) {
+    const documentTypes = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
+    const documents = Object.fromEntries(
+      documentTypes.map((documentType) => [documentType.toLowerCase(), [{ id: documentType }]]),
+    );
+    const page = await openPage(type, 'correction', 'valid', { ...requestData, documents });
+    page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
+    const deleteAttachment = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment').mockClear();
+    await page['deleteRemovedFilesAndRows']({ documents } as never);
+    return { documentTypes, deletedTypes: deleteAttachment.mock.calls.map(([id]) => id) };
+  }
+
   it('deletes the documents that the applicant has removed from a returned request', async () => {
-    const deleteAttachment = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment');
     const remainingDocuments: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.correction) continue;
-      const documentTypes = getFileFields((await openPage(type, 'correction')).fields()).map(({ key }) => key);
-      const documents = Object.fromEntries(
-        documentTypes.map((documentType) => [documentType.toLowerCase(), [{ id: documentType }]]),
-      );
-      const page = await openPage(type, 'correction', 'valid', { documents });
-      page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
-      deleteAttachment.mockClear();
-      await page['deleteRemovedFilesAndRows']({ documents } as never);
-      const deleted = deleteAttachment.mock.calls.map(([id]) => id);
-      const remainingTypes = documentTypes.filter((documentType) => !deleted.includes(documentType));
+      const { documentTypes, deletedTypes } = await removeDocuments(type);
+      const remainingTypes = documentTypes.filter((documentType) => !deletedTypes.includes(documentType));
       if (remainingTypes.length) remainingDocuments[name] = remainingTypes;
     }
     expect(
@@ -1104,4 +1108,16 @@ describe('RequestPage', () => {
       NewOfficialPartiesHoldingAnReligiousEventPageModule: ['copyofthepreviouspermit'],
     });
   });
+
+  it.each([
+    ['financialreport', 'NewHoldingACharitableEventPageModule'],
+    ['report', 'NewCooperationWithRegisteredExternalCharityPageModule'],
+  ])(
+    'deletes only the removed %s from a returned modification, because the permit needs the others',
+    async (documentType, pageName) => {
+      const [, type] = requestPages.find(([name]) => name === pageName)!;
+      const modification = { actionNeeded: { value: 4 }, mainRequestId: 'x', canUploadReports: true };
+      expect((await removeDocuments(type, modification)).deletedTypes).toEqual([documentType]);
+    },
+  );
 });

@@ -183,10 +183,10 @@ function getCondition(field: DataField, name: 'required' | 'disabled' | 'readonl
   return condition ?? (() => fixedValue);
 }
 
-/** Returns the IDs of the files that the user has removed from the form. */
-export function getRemovedFileIds(definition: FormDefinition, model: Model, initialModel: Model): string[] {
+/** Returns the IDs of the files that the user has removed from these file fields. */
+export function getRemovedFileIds(fileFields: DataField[], model: Model, initialModel: Model): string[] {
   // Formly empties a field when it hides it. The user has not removed these files.
-  const visibleFields = getFileFields(definition).filter(({ hide }) => !hide);
+  const visibleFields = fileFields.filter(({ hide }) => !hide);
   const getFileIds = (formData: Model): string[] =>
     visibleFields.flatMap(({ key }) => (formData[key] ?? []) as AttachmentEntry[]).map(({ guid }) => guid);
   const remainingIds = getFileIds(model);

@@ -15,7 +15,7 @@ import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { hasValue } from '../../forms/option-lists.service';
 import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormPage } from './form-page';
-import { getRemovedFileIds, getStatusCode, omitFieldsThatStayedEmpty } from './request-data';
+import { getFileFields, getRemovedFileIds, getStatusCode, omitFieldsThatStayedEmpty } from './request-data';
 import {
   apiCallFailed,
   BlockingError,
@@ -30,6 +30,8 @@ import {
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
 /** Modes in which the user renews, modifies or cancels an existing permit. */
 const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+/** Keys of the file fields whose files a renewal or modification does not share with the existing permit. */
+const OWN_FILE_FIELDS = ['report', 'financialreport'];
 
 type SubmitResponse = CreateResult | UpdateResult | null;
 
@@ -483,8 +485,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */
   private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    // A renewal or modification shares its files with the existing permit, which must keep them.
-    if (!this.isPermitFollowUp()) await this.deleteRemovedFiles(latestRequest);
+    await this.deleteRemovedFiles(latestRequest);
     for (const list of this.rowLists) {
       const { key, deleteStoredRow } = list.config;
       await deleteItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
@@ -492,7 +493,12 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private async deleteRemovedFiles({ documents }: Stored) {
-    const removedFileIds = getRemovedFileIds(this.fields(), this.model(), this.initialModel);
+    const fileFields = getFileFields(this.fields());
+    // A renewal or modification shares all other files with the existing permit, which must keep them.
+    const deletableFields = this.isPermitFollowUp()
+      ? fileFields.filter(({ key }) => OWN_FILE_FIELDS.includes(key))
+      : fileFields;
+    const removedFileIds = getRemovedFileIds(deletableFields, this.model(), this.initialModel);
     const storedFiles = Object.values(documents ?? {}).flat();
     await deleteItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
   }
