@@ -39,7 +39,7 @@ import {
   unlockWithoutAccountValue,
   withTranslatedOptions,
 } from './request-data';
-import { RequestConfig, RequestMode, StoredRequest } from './request-config';
+import { PERMIT_MODES, RequestConfig, RequestMode, StoredRequest } from './request-config';
 import type { RowList } from './row-list';
 import { ServiceTerms } from './service-terms';
 
@@ -170,6 +170,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Whether the submitted request renews or changes an existing permit, instead of requesting a new one. */
   isPermitFollowUp(): boolean {
+    const hasFollowUps = PERMIT_MODES.some((mode) => this.config.titles[mode]);
+    // The requests of other services can also have a `mainRequestId`.
+    if (!hasFollowUps) return false;
     const { actionNeeded, mainRequestId } = { ...this.storedRequest() };
     if (!hasValue(actionNeeded)) return hasValue(mainRequestId);
     return !isOptionSelected(actionNeeded, this.formService.actionNeeded.New);

@@ -12,6 +12,9 @@ import type { AccountMapping } from './applicant';
  */
 export type RequestMode = 'new' | 'renew' | 'modify' | 'cancel' | 'preview' | 'correction' | 'completion';
 
+/** Modes in which the user renews, modifies or cancels an existing permit. */
+export const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
+
 /** Request that a user has submitted, or permit that the department has issued. */
 export interface StoredRequest {
   id?: string;

@@ -256,7 +256,10 @@ describe('RequestPage', () => {
       ['an existing permit by the original request', { mainRequestId: 'x' }, true],
     ])('recognises that it is for %s', async (_, request, isFollowUp) => {
       mockRequest(request);
-      expect((await openPage('update', 'V-1')).isPermitFollowUp()).toBe(isFollowUp);
+      const page = await openPage('update', 'V-1');
+      expect(page.isPermitFollowUp()).toBe(isFollowUp);
+      delete page.config.titles.modify;
+      expect(page.isPermitFollowUp(), 'if the service has no renewals, modifications or cancellations').toBe(false);
     });
   });
 

@@ -20,6 +20,7 @@ import {
   apiCallFailed,
   BlockingError,
   notFound,
+  PERMIT_MODES,
   RequestError,
   RequestMode,
   StoredRequest,
@@ -28,8 +29,6 @@ import {
 } from './request-config';
 
 const SUBMIT_MESSAGES = 'forms.notifications.submit';
-/** Modes in which the user renews, modifies or cancels an existing permit. */
-const PERMIT_MODES: readonly RequestMode[] = ['renew', 'modify', 'cancel'];
 /** Keys of the file fields whose files a renewal or modification does not share with the existing permit. */
 const OWN_FILE_FIELDS = ['report', 'financialreport'];
 
