@@ -276,30 +276,35 @@ test('the renewal of an event permit includes the documents of the previous perm
   expect(correction.body).toMatchObject({ activityTitle: 'Mercy', documents: [expect.any(String)] });
 });
 
-test('the app clears the values of fields that a new selection hides in a returned request', async ({
-  backOffice,
-  page,
-}) => {
-  const number = await backOffice.createRequest(activity, {
-    account: 'official',
-    state: 'returned',
-    values: {
-      activitySubscriptionFees: 266990001,
-      subscriptionFees: 50,
-      invitationType: 266990000,
-      invitationTo: 'Staff',
-    },
+for (const subject of ['a returned request', 'the modification of a permit'])
+  test(`the app clears the values of fields that a new selection hides in ${subject}`, async ({ backOffice, page }) => {
+    const isCorrection = subject === 'a returned request';
+    const number = await backOffice.createRequest(activity, {
+      account: 'official',
+      state: isCorrection ? 'returned' : 'approved',
+      values: {
+        activitySubscriptionFees: 266990001,
+        subscriptionFees: 50,
+        invitationType: 266990000,
+        invitationTo: 'Staff',
+      },
+    });
+    const form = new Form(page);
+    if (isCorrection) {
+      await backOffice.openApp(page, `/auth/dashboard/holding-an-religious-event/${number}/update`, official);
+      await form.root.getByRole('checkbox').click();
+    } else {
+      await backOffice.openApp(page, '/services/forms/2/13/modify-event-information', official);
+      await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
+    }
+    await expect(form.field('Other fees(AED)')).toHaveValue('50');
+    await form.selectInPicker('Activity subscription fees', 'Free');
+    await form.selectInPicker('Activity Place of Residence', 'The entity’s premises');
+    await form.submit();
+    await expect(dialog(page)).toContainText('Request Number');
+    const operation = isCorrection ? 'reviewRequest' : 'createOrModifyOrRenewRequest';
+    const [{ body }] = await backOffice.getCalls(`${activity}.${operation}`);
+    expect(body).toMatchObject({ subscriptionFees: null, mosqueNameNumber: null });
+    expect(body, 'fields that were hidden from the start keep their values').toMatchObject({ invitationTo: 'Staff' });
+    expect(body, 'fields without a stored value are not submitted').not.toHaveProperty('otherPlace');
   });
-  await backOffice.openApp(page, `/auth/dashboard/holding-an-religious-event/${number}/update`, official);
-  const form = new Form(page);
-  await expect(form.field('Other fees(AED)')).toHaveValue('50');
-  await form.selectInPicker('Activity subscription fees', 'Free');
-  await form.selectInPicker('Activity Place of Residence', 'The entity’s premises');
-  await form.root.getByRole('checkbox').click();
-  await form.submit();
-  await expect(dialog(page)).toContainText('Request Number');
-  const [{ body }] = await backOffice.getCalls(`${activity}.reviewRequest`);
-  expect(body).toMatchObject({ subscriptionFees: null, mosqueNameNumber: null });
-  expect(body, 'fields that were hidden from the start keep their values').toMatchObject({ invitationTo: 'Staff' });
-  expect(body, 'fields without a stored value are not submitted').not.toHaveProperty('otherPlace');
-});

@@ -936,6 +936,15 @@ describe('RequestPage', () => {
     });
   });
 
+  it('clears the expired residence of an employee if the user renews the permit with another type of visa', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'EmployeeRecruitmentCharitiesPageModule')!;
+    const employee = { typeOfVisa: { value: 266990001 }, expirationDateOfResidence: '2020-05-04T08:00:00Z' };
+    const page = await openPage(type, 'renew', 'valid', employee);
+    expect(page.model()['expirationDateOfResidence']).toBeUndefined();
+    page.getField('expirationDateOfResidence')!.hide = true;
+    expect(page['createRequestBodyForSubmit']()).toMatchObject({ expirationDateOfResidence: null });
+  });
+
   it('submits the stored IDs of a request unchanged, although they are not part of the form', async () => {
     const changedKeysByPage: Record<string, string[]> = {};
     for (const [name, type] of requestPages) {

@@ -262,8 +262,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     // Must run before the fields get their options, because a select also offers its stored option.
     this.setStoredValues(fields);
     this.optionListService.setOptionsOfFields(fields, this.optionLists());
+    const formData = this.mode() === 'renew' ? this.withoutPastDates(fields, this.initialModel) : this.initialModel;
     // The form gets a copy, because Formly changes its model.
-    this.showFields(fields, { ...this.initialModel });
+    this.showFields(fields, { ...formData });
     this.addPrefilledValues();
     this.unlockAccountFields();
     this.phase.set('form');
@@ -287,13 +288,12 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const storedRequest = this.storedRequest();
     const filesAndAction = { ...this.getFilesByField(fields), ...this.getActionAndPermitId() };
     if (!storedRequest) return filesAndAction;
-    const model = {
+    return {
       ...createFormModel(fields, storedRequest),
       ...filesAndAction,
       // Must come last, because some service pages replace the values above.
       ...this.getFormValuesFromStoredRequest(storedRequest),
     };
-    return this.mode() === 'renew' ? this.withoutPastDates(fields, model) : model;
   }
 
   /** Returns the stored files for each file field. In a new request, these lists are empty. */

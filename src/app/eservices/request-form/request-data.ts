@@ -49,6 +49,21 @@ export function omitFieldsThatStayedEmpty(definition: FormDefinition, model: Mod
 }
 
 /**
+ * Returns the form data for renewing or changing a permit. Clears the fields that a changed selection has hidden, such as
+ * the mosque of an event that now takes place elsewhere. `permitData` is the form data before the user has changed it.
+ */
+export function clearFieldsThatBecameHidden(definition: FormDefinition, model: Model, permitData: Model): Model {
+  const submittedData = { ...model };
+  for (const field of getDataFields(definition)) {
+    const { key, hide } = field;
+    // Formly removes the value of a field when it hides the field. A field that was hidden from the start keeps its value.
+    const becameHidden = hide && model[key] === undefined && hasValue(permitData[key]);
+    if (becameHidden) submittedData[key] = getClearedValue(field, undefined);
+  }
+  return submittedData;
+}
+
+/**
  * Returns the value that clears a field in the back office. JSON omits undefined, and the back office would keep the old
  * value.
  */

@@ -15,7 +15,13 @@ import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { hasValue } from '../../forms/option-lists.service';
 import { findFileError, prepareFiles, SubmitError } from '../../forms/submit-error';
 import { FormPage } from './form-page';
-import { getFileFields, getRemovedFileIds, getStatusCode, omitFieldsThatStayedEmpty } from './request-data';
+import {
+  clearFieldsThatBecameHidden,
+  getFileFields,
+  getRemovedFileIds,
+  getStatusCode,
+  omitFieldsThatStayedEmpty,
+} from './request-data';
 import {
   apiCallFailed,
   BlockingError,
@@ -503,9 +509,10 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   }
 
   private createRequestBodyForSubmit(): Model {
-    const model = this.model();
-    if (!this.isSubmittedRequest()) return this.createRequestBody(model);
-    return this.createRequestBody(omitFieldsThatStayedEmpty(this.fields(), model));
+    const submittedData = this.isSubmittedRequest()
+      ? omitFieldsThatStayedEmpty(this.fields(), this.model())
+      : clearFieldsThatBecameHidden(this.fields(), this.model(), this.initialModel);
+    return this.createRequestBody(submittedData);
   }
 
   /** Shows the success message and the satisfaction survey. Then opens the form for another request, or the dashboard. */
