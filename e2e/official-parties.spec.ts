@@ -265,6 +265,10 @@ test('the renewal of an event permit includes the documents of the previous perm
     documents: [expect.any(String)],
     previousDocuments: expect.arrayContaining([expect.any(String)]),
   });
+  const [number] = /V-\d+/.exec((await dialog(page).textContent())!)!;
+  await backOffice.setRequestState(number, 'returned', 'The copy is not legible');
+  await backOffice.openApp(page, `/auth/dashboard/holding-an-religious-event/${number}/update`, official);
+  await expect(form.root.getByText('stamped.pdf')).toBeVisible();
 
   await backOffice.openApp(page, '/auth/dashboard/holding-an-religious-event/ACTIVITY-RETURNED/update', official);
   await form.fill({ 'Activity Title': 'Mercy' });

@@ -1109,12 +1109,8 @@ describe('RequestPage', () => {
       const remainingTypes = documentTypes.filter((documentType) => !deletedTypes.includes(documentType));
       if (remainingTypes.length) remainingDocuments[name] = remainingTypes;
     }
-    expect(
-      remainingDocuments,
-      'These documents stay, because they belong to the external charity or are not part of the form.',
-    ).toEqual({
+    expect(remainingDocuments, 'These documents stay, because they belong to the external charity.').toEqual({
       NewCooperationWithRegisteredExternalCharityPageModule: expect.any(Array),
-      NewOfficialPartiesHoldingAnReligiousEventPageModule: ['copyofthepreviouspermit'],
     });
   });
 

@@ -3,6 +3,7 @@ import {
   amount,
   attachmentsHeader,
   checkbox,
+  Condition,
   divider,
   documentsAndImages,
   email,
@@ -10,6 +11,7 @@ import {
   FilesOptions,
   FormDefinition,
   FormField,
+  isExistingRequest,
   isPreview,
   longText,
   mustContainLetter,
@@ -95,6 +97,10 @@ const optional: FilesOptions = { required: false };
 /** Document type of the previous permit. Only a renewal needs this document. */
 export const PREVIOUS_PERMIT = 'copyofthepreviouspermit';
 
+/** Whether the form is for a renewal, or shows a submitted renewal. Other requests can have an empty list of this type. */
+const isRenewal: Condition = (state, model) =>
+  state['renew'] || (isExistingRequest(state, model) && !!model['documents']?.[PREVIOUS_PERMIT]?.length);
+
 /** Labels and options of the file upload fields, by document type. */
 const documentTypes: Record<string, [label: string, options?: FilesOptions]> = {
   coloredcopyofthepassportincludingresidencyorvisafornoncitizens: ['coloredPassportCopy', documentsAndImages],
@@ -103,7 +109,7 @@ const documentTypes: Record<string, [label: string, options?: FilesOptions]> = {
   copiesofthescientificcertificatesofthelecturer: ['copyOfScientificCertificates', documentsAndImages],
   copyofresidencyfornongulfnationals: ['copyOfResidencyForNonGulfNationals', documentsAndImages],
   coloredpersonalphotoofthelecturer: ['coloredPersonalPhotoOfTheLecturer', { types: ['png'] }],
-  [PREVIOUS_PERMIT]: ['copyofthepreviouspermit', { hide: ({ renew }) => !renew }],
+  [PREVIOUS_PERMIT]: ['copyofthepreviouspermit', { hide: (state, model) => !isRenewal(state, model) }],
   thedepartmentswrittenconsent: ['copyOfApprovalFromPrivateAuthority', optional],
   copyoftheapprovalissuedbytheresearchdepartmentonthescientificmaterial: [
     'copyofApprovalIssuedByResearchDepartment',

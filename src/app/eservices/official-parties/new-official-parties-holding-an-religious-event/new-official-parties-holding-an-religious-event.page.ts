@@ -55,8 +55,8 @@ export class NewOfficialPartiesHoldingAnReligiousEventPage extends EventPage<Est
     storedRequest: EstablishReligiousActivityRequestDetail | undefined,
     documentType: string,
   ) {
-    // Only renewals have this field. The user uploads the permit that they renew now. The stored file is an older permit.
-    if (documentType === PREVIOUS_PERMIT) return [];
+    // In a new renewal, the user uploads the permit that they renew now. The stored file is an older permit.
+    if (documentType === PREVIOUS_PERMIT && !this.isSubmittedRequest()) return [];
     return markAsStoredAttachments(super.getStoredFiles(storedRequest, documentType));
   }
 }
