@@ -98,12 +98,22 @@ test('a submitted certificate request contains the licence of the institute, and
   await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-NEW/preview`, institute);
   await expect(form.field('License Number')).toHaveValue('');
   await expect(dialog(page)).toHaveCount(0);
-  for (const mode of ['preview', 'update']) {
-    await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, 'serverError');
-    await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/${mode}`, institute);
-    await expect(form.field('License Number')).toHaveValue('');
-  }
+  await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, 'serverError');
+  await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/preview`, institute);
+  await expect(form.field('License Number')).toHaveValue('');
 });
+
+for (const response of ['serverError', 'noContent'] as const) {
+  test(`an institute cannot correct a certificate request without its licence (${response})`, async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, response);
+    await backOffice.openApp(page, `${dashboardPath}/CERTIFICATE-RETURNED/update`, institute);
+    await page.getByRole('button', { name: 'Try again' }).click();
+    await expect(new Form(page).field('License Number')).toHaveValue('LICENCE-APPROVED');
+  });
+}
 
 test('an institute without a valid licence cannot request a certificate', async ({ backOffice, page }) => {
   await backOffice.mockResponse(`${API_CLIENT}.getCertificate`, { body: { errorMessage: '0' } });

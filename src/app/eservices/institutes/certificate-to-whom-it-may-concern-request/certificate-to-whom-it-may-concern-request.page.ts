@@ -10,7 +10,7 @@ import {
 import { getOptionValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import { getFullName } from '../../request-form/applicant';
-import { apiCallFailed, RequestConfig, RequestError, submittedTitles } from '../../request-form/request-config';
+import { RequestConfig, RequestError, submittedTitles } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -86,14 +86,14 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     return this.certificateClient.getCertificate().pipe(
       map((licence) => {
         const isResponseEmpty = !licence;
-        if (isResponseEmpty) return apiCallFailed;
+        if (isResponseEmpty) throw new Error('The licence of the institute has not loaded.');
         // For an organisation without a licence, the API returns a record without a permit number.
         if (!isLicenceValid(licence)) return licenceMissing;
         this.licenceValues = getLicenceValues(licence);
         return undefined;
       }),
-      // The user can read and correct a submitted request without the data of the licence.
-      catchError((error) => (this.isSubmittedRequest() ? of(undefined) : throwError(() => error))),
+      // The user can read a submitted request without the data of the licence, but a correction must contain this data.
+      catchError((error) => (this.isReadOnly() ? of(undefined) : throwError(() => error))),
     );
   }
 
