@@ -65,6 +65,9 @@ test('a user requests the deletion of their account', async ({ backOffice, page 
   const loadOptions = 'LookupsClient.getAllTranslatedOptionSetByEntityName';
   await backOffice.mockResponse(loadOptions, 'serverError');
   await backOffice.mockResponse(loadOptions, { body: [] }, { every: true });
+  // The lists of regions, services and problems always fail. Only other tickets need them.
+  for (const operation of ['getLookups', 'getEntityNameAndId'])
+    await backOffice.mockResponse(`LookupsClient.${operation}`, 'serverError', { every: true });
   await backOffice.openApp(page, '/case-management?typeOfRequest=deleteAccount', { as: 'individual', language: 'en' });
   await page.getByRole('button', { name: 'Try again' }).click();
   const form = new Form(page);

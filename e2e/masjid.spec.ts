@@ -318,6 +318,9 @@ test.describe('Plot of land for a mosque', () => {
   }) => {
     const values = { landnumberId: createStableId('plot', '20') };
     const number = await backOffice.createRequest(client, { account: 'donor', state: 'returned', values });
+    // Without the options of its filters, the list shows all plots.
+    const loadFilterOptions = 'LookupsClient.getAllTranslatedOptionSetByEntityName';
+    await backOffice.mockResponse(loadFilterOptions, 'serverError', { every: true });
     await backOffice.openApp(page, `${requestPath}/${number}/update`, { as: 'donor', language: 'en' });
     const form = new Form(page);
     await expect(plots(page).first().getByRole('button', { pressed: true })).toHaveAccessibleName(/415-2021/);

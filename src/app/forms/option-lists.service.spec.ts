@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
-import { firstValueFrom, of } from 'rxjs';
+import { defer, firstValueFrom, of, throwError } from 'rxjs';
 import { LookupsClient } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { dropdown, row } from './form-definition';
-import { nationalities, OptionListService, optionSet } from './option-lists.service';
+import { nationalities, optionalList, OptionListService, optionSet } from './option-lists.service';
 
 describe('OptionListService', () => {
   const jordan = new OptionItem({ value: 7, label: 'Jordan' });
@@ -38,6 +38,13 @@ describe('OptionListService', () => {
       missing: [],
     });
     expect(logError).toHaveBeenCalledExactlyOnceWith('qz_test has no option set "Other".');
+  });
+
+  it('repeats a failed call for optional options once, and then returns no options', async () => {
+    const failTimes = (failures: number) =>
+      optionalList(() => defer(() => (failures-- > 0 ? throwError(() => new Error()) : of([jordan]))));
+    const sources = { once: failTimes(1), twice: failTimes(2) };
+    expect(await firstValueFrom(optionListService.loadOptions(sources))).toEqual({ once: [jordan], twice: [] });
   });
 
   it('keeps the option of a submitted request that the back office has removed', () => {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { defaultIfEmpty, forkJoin, map, Observable } from 'rxjs';
+import { catchError, defaultIfEmpty, forkJoin, map, Observable, of, retry } from 'rxjs';
 import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { cleanText } from '../common/input-normalization';
@@ -61,6 +61,19 @@ export const records = (
 });
 
 export const nationalities = records('qz_nationality');
+
+/** Repeats a failed API call for options once. If it fails again, emits an empty list. */
+export const orEmptyList = <T>(apiCall: Observable<T>) =>
+  apiCall.pipe(
+    retry(1),
+    catchError(() => of([])),
+  );
+
+/** Options that the form can do without. If they fail to load, the field has no options, but the form still opens. */
+export const optionalList =
+  (source: OptionSource): OptionSource =>
+  (loadSource) =>
+    orEmptyList(loadSource(source));
 
 export type OptionLists = Record<string, OptionItem[]>;
 

@@ -4,7 +4,7 @@ import { CasesClient, CasesRequestDetail } from '../../api/cases';
 import { OptionItem } from '../../api/shared';
 import { RequestConfig, submittedTitles } from '../../eservices/request-form/request-config';
 import { RequestPage } from '../../eservices/request-form/request-page';
-import { optionSet, records } from '../../forms/option-lists.service';
+import { optionalList, optionSet, records } from '../../forms/option-lists.service';
 import {
   Condition,
   disabledUntilSelected,
@@ -40,18 +40,21 @@ export const caseFields = (labels: Record<'type' | 'subject' | 'details', string
     disabled: isAccountDeletion,
   }),
   dropdown('service', 'forms.labels.serviceName', {
-    from: records('qz_velmoservice', undefined, 'getEntityNameAndId'),
+    from: optionalList(records('qz_velmoservice', undefined, 'getEntityNameAndId')),
     search: true,
     hide: unlessCategory(SERVICE_CATEGORY),
   }),
-  picker('region', 'forms.labels.region', { from: records('qz_region'), hide: unlessCategory(MOSQUE_CATEGORY) }),
+  picker('region', 'forms.labels.region', {
+    from: optionalList(records('qz_region')),
+    hide: unlessCategory(MOSQUE_CATEGORY),
+  }),
   dropdown('mosqueName', 'forms.labels.mosqueName', {
     search: true,
     ...disabledUntilSelected('region'),
     hide: unlessCategory(MOSQUE_CATEGORY),
   }),
   dropdown('problem', 'forms.labels.problem', {
-    from: records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId'),
+    from: optionalList(records('qz_mosqueproblem', 'qz_name', 'getEntityNameAndId')),
     search: true,
     hide: unlessCategory(MOSQUE_CATEGORY),
   }),

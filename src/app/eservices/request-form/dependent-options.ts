@@ -1,7 +1,7 @@
 import { effect, untracked } from '@angular/core';
 import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
-import { getOptionValue, withCurrentLabels, withStoredOptions } from '../../forms/option-lists.service';
+import { getOptionValue, orEmptyList, withCurrentLabels, withStoredOptions } from '../../forms/option-lists.service';
 import type { FormPage } from './form-page';
 
 /** Option that is selected in a form field. */
@@ -66,7 +66,10 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
       if (isUserChange) showOptions([]);
       // A correction keeps its region, even if the mosques of this region fail to load.
       const keepsSelection = !isUserChange;
-      page.loadForSelection(parentKey, loadOptions(parentId), showOptions, { keepsSelection });
+      const optionsCall = loadOptions(parentId);
+      // The user can read a submitted request without these options.
+      const apiCall = page.isReadOnly() ? orEmptyList(optionsCall) : optionsCall;
+      page.loadForSelection(parentKey, apiCall, showOptions, { keepsSelection });
     } else {
       // Some fields offer the mosques of all regions until the user selects a region.
       showOptions(page.optionLists()[key]);

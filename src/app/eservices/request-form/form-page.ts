@@ -9,7 +9,14 @@ import { DialogService } from '../../common/dialog/dialog.service';
 import { trackForm } from '../../common/navigation/drafts';
 import { DataPage } from '../../common/page/data-page';
 import type { Fact } from '../../common/page/facts.component';
-import { getOptionValue, hasValue, OptionLists, OptionListService } from '../../forms/option-lists.service';
+import {
+  getOptionValue,
+  hasValue,
+  optionalList,
+  OptionLists,
+  OptionListService,
+  OptionSource,
+} from '../../forms/option-lists.service';
 import { formatShortDate } from '../../forms/dates';
 import {
   DataField,
@@ -191,14 +198,20 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   // --- Options
 
-  /** Loads the options of all form fields. Throws an error if one of the API calls fails. */
+  /** Loads the options of all form fields. Throws an error if a list fails to load that the form needs. */
   protected async loadOptions() {
-    const { entityName, extraOptionLists } = this.config;
-    const sources = { ...getOptionSources(this.createDefinition()), ...extraOptionLists };
+    const sources = this.getOptionSources();
     // The user may change the language during the API calls.
     const language = this.translate.currentLang();
-    this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, entityName)));
+    this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, this.config.entityName)));
     this.languageOfOptions = language;
+  }
+
+  private getOptionSources(): Record<string, OptionSource> {
+    const sources = { ...getOptionSources(this.createDefinition()), ...this.config.extraOptionLists };
+    if (!this.isReadOnly()) return sources;
+    // The user can read a submitted request without these lists, because it contains the names of its options.
+    return Object.fromEntries(Object.entries(sources).map(([key, source]) => [key, optionalList(source)]));
   }
 
   getOptions(fieldKey: string): OptionItem[] | undefined {

@@ -184,6 +184,17 @@ describe('RequestPage', () => {
       }
     });
 
+    it('opens without its options if the user only reads it, but not for a correction', async () => {
+      mockRequest(returned);
+      for (const [urlType, phase] of [
+        ['preview', 'form'],
+        ['update', 'failed'],
+      ]) {
+        lookups.getLookups.mockReturnValueOnce(failure);
+        expect((await openPage(urlType, 'V-1')).phase()).toBe(phase);
+      }
+    });
+
     it('is read-only if the service has no corrections', async () => {
       mockRequest(returned);
       const page = await openPage('update', 'V-1');

@@ -1,4 +1,4 @@
-import { nationalities, optionSet, OptionSource, records } from '../../../forms/option-lists.service';
+import { nationalities, optionalList, optionSet, OptionSource, records } from '../../../forms/option-lists.service';
 import {
   attachmentsHeader,
   checkbox,
@@ -20,7 +20,12 @@ import {
 /** Creates the form. `applyFilter` reloads the plots of land when the user changes a filter. */
 export const definition = (applyFilter: () => void): FormDefinition => {
   const filterField = (key: string, from: OptionSource): FormField =>
-    picker(key, `forms.labels.${key}`, { required: false, onChange: applyFilter, disabled: isPreview, from });
+    picker(key, `forms.labels.${key}`, {
+      required: false,
+      onChange: applyFilter,
+      disabled: isPreview,
+      from: optionalList(from),
+    });
   return [
     row([
       text('fullName', 'forms.labels.fullName', prefilledFromAccount),
