@@ -24,13 +24,12 @@ describe('filterMosquesByRegion', () => {
     model: signal<Model>({}),
     optionLists: signal<OptionLists>({}),
     isReadOnly: () => false,
-    submittedRequest: signal<object | undefined>(undefined),
     patchModel: (values: Model) => page.model.update((model) => ({ ...model, ...values })),
     loadForSelection: (
       key: string,
       apiCall: Observable<unknown>,
       showData: (data?: unknown) => void,
-      { keepsSelection = false },
+      { keepsSelection = false } = {},
     ) => {
       const onError = () => {
         if (keepsSelection) return;
@@ -104,15 +103,18 @@ describe('filterMosquesByRegion', () => {
     expect(getOptions()).toEqual([noor]);
   });
 
-  it.each([
-    ['keeps the region and the mosque of a correction if the API calls fail', {}, noor],
-    ['clears the mosque of a new contract if its type fails to load', undefined, undefined],
-  ])('%s', async (_, submittedRequest, expectedMosque) => {
-    page.submittedRequest.set(submittedRequest);
+  it('keeps the region and the mosque if the API calls fail', async () => {
     lookups.getMosquesByRegionId.mockReturnValueOnce(throwError(() => new Error()));
     lookups.getMosquesById.mockReturnValueOnce(throwError(() => new Error()));
     await showForm({ region: 'marsa', mosque: noor });
-    expect(page.model()).toMatchObject({ region: 'marsa', mosque: expectedMosque });
+    expect(page.model()).toMatchObject({ region: 'marsa', mosque: noor, type: undefined });
+  });
+
+  it('keeps a newly selected mosque if its type fails to load', async () => {
+    await showForm({ region: 'marsa', mosque: noor });
+    lookups.getMosquesById.mockReturnValueOnce(throwError(() => new Error()));
+    await selectOption('mosque', salam);
+    expect(page.model()).toMatchObject({ mosque: salam, type: undefined });
   });
 
   it('translates the mosques and the selected mosque after a language change', async () => {

@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { of } from 'rxjs';
+import { catchError, of, retry } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
 import { loadDependentOptions, watchSelection } from './dependent-options';
 import type { FormPage } from './form-page';
@@ -34,15 +34,20 @@ export function filterMosquesByRegion(
   });
 }
 
-/** Shows the type of the selected mosque in a text field, such as "Friday mosque". */
+/**
+ * Shows the type of the selected mosque in a text field, such as "Friday mosque". If the type fails to load twice, the field
+ * stays empty, because the back office accepts a contract without it.
+ */
 export function showMosqueType(page: FormPage, mosqueKey: string, typeKey: string) {
   const lookups = inject(LookupsClient);
-  watchSelection(page, mosqueKey, ({ selectedId: mosqueId, isUserChange }) => {
+  const loadMosque = (mosqueId: string) =>
+    lookups.getMosquesById(mosqueId).pipe(
+      retry(1),
+      catchError(() => of(null)),
+    );
+  watchSelection(page, mosqueKey, ({ selectedId: mosqueId }) => {
     const showType = (mosque?: { type?: string } | null) => page.patchModel({ [typeKey]: mosque?.type });
-    // A new contract must contain the type of its mosque, so the user selects the mosque again if the type fails to load.
-    // The correction of a contract does not contain the type.
-    const keepsSelection = !isUserChange && !!page.submittedRequest();
-    if (mosqueId) page.loadForSelection(mosqueKey, lookups.getMosquesById(mosqueId), showType, { keepsSelection });
+    if (mosqueId) page.loadForSelection(mosqueKey, loadMosque(mosqueId), showType);
     else showType();
   });
 }
