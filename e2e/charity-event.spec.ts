@@ -107,13 +107,20 @@ test('a charity with three overdue event reports cannot request another event', 
   await expect(dialog(page)).toContainText('three requests');
   await closeDialog(page);
   await expect(page).toHaveURL(/#\/home$/);
-
-  // If the eligibility check fails because of a server error, the user can repeat it.
-  await backOffice.mockResponse(`${API_CLIENT}.canCreateHoldCharityEvent`, 'serverError');
-  await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
-  await page.getByRole('button', { name: 'Try again' }).click();
-  await expect(dialog(page)).toContainText('three requests');
 });
+
+for (const response of ['serverError', 'noContent'] as const) {
+  test(`a charity can request an event if the check of its reports fails (${response})`, async ({
+    backOffice,
+    page,
+  }) => {
+    await backOffice.mockResponse(`${API_CLIENT}.canCreateHoldCharityEvent`, response, { every: true });
+    await backOffice.openApp(page, '/services/forms/6/17/new-event', charity);
+    await expect(dialog(page)).toContainText('Something went wrong');
+    await closeDialog(page);
+    await expect(new Form(page).field('Event Name')).toBeEditable();
+  });
+}
 
 test('a charity submits the financial report about a modified event only once, and corrects it after its return', async ({
   backOffice,

@@ -20,7 +20,7 @@ import {
 import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { eligibility, mockClient, TestRequest, TestRequestPage } from '../../../testing/request-page';
 import { loadDependentOptions } from './dependent-options';
-import { RequestError } from './request-config';
+import { apiCallFailed, RequestError } from './request-config';
 
 const failure = throwError(() => new Error());
 const failWithStatus = (status: number) => throwError(() => new ApiException('', status, '', {}));
@@ -356,6 +356,16 @@ describe('RequestPage', () => {
       await page.submit();
       expect(survey.openHappinessMeter).toHaveBeenCalledWith(expect.objectContaining({ hideConfirmationPopup: true }));
       expect(dialogs.showError).not.toHaveBeenCalled();
+    });
+
+    it('offers another request if the check of the account fails', async () => {
+      const page = await openPage();
+      eligibility.error = of(apiCallFailed);
+      await page.submit();
+      expect(survey.openHappinessMeter).toHaveBeenCalledWith(
+        expect.not.objectContaining({ hideConfirmationPopup: true }),
+      );
+      expect(page.phase()).toBe('form');
     });
 
     it('thanks the user for a correction after the survey, and opens no page if they have left the form', async () => {

@@ -542,7 +542,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (this.isResubmission()) return false;
     // If this check fails to load, the next form repeats it and shows the error.
     const error = await this.findAccountError().catch(() => undefined);
-    return !error;
+    // Without `redirectTo`, the form opens after the error message.
+    return !error?.redirectTo;
   }
 
   private showSuccessMessage(requestNumber: CreateResult['requestNumber'], workingDays: CreateResult['workingDays']) {

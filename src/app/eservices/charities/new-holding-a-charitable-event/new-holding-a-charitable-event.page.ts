@@ -1,6 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { Routes } from '@angular/router';
-import { map, of } from 'rxjs';
+import { catchError, map, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../../api/auth';
 import {
   RequestToIssueNewPermitHoldCharityEventClient,
@@ -9,7 +9,13 @@ import {
 import { UserRole } from '../../../common/auth/user-role';
 import { hasValue } from '../../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
-import { alreadyCancelled, notApproved, RequestConfig, submittedTitles } from '../../request-form/request-config';
+import {
+  alreadyCancelled,
+  apiCallFailed,
+  notApproved,
+  RequestConfig,
+  submittedTitles,
+} from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { RequestPage } from '../../request-form/request-page';
 import { RowList } from '../../request-form/row-list';
@@ -107,13 +113,18 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
 
   /**
    * Emits an error if the charity has not submitted the reports of its last three events, because it cannot request
-   * another event then.
+   * another event then. If this check fails, the form opens after an error message.
    */
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
-    return this.eventClient
-      .canCreateHoldCharityEvent()
-      .pipe(map((result) => (result?.canCreate ? undefined : reportsMissing)));
+    return this.eventClient.canCreateHoldCharityEvent().pipe(
+      map((result) => {
+        const isResponseEmpty = !result;
+        if (isResponseEmpty) return apiCallFailed;
+        return result.canCreate ? undefined : reportsMissing;
+      }),
+      catchError(() => of(apiCallFailed)),
+    );
   }
 
   /** Returns the data for the conditions in the form definition. */
