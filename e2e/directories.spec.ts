@@ -103,6 +103,25 @@ test('a tab of the Quran memorization circles clears its search when the user op
     .toEqual([1, 2, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
 });
 
+for (const [list, operation, path] of [
+  ['fatwas', 'FatwaArchiveClient.getAllFatwaArchive', '/fatwa-archive'],
+  [
+    'plots of land',
+    'LocatingAPlotOfLandToBuildMasjidClient.getRequest2',
+    '/services/forms/1/11/request-for-locating-a-plot-to-build-masjid',
+  ],
+]) {
+  test(`the list of ${list} shows the requested page number, because the response can contain another one`, async ({
+    backOffice,
+    page,
+  }) => {
+    const body = { items: [{ id: '1' }], totalCountRecords: 50, pageSize: 20, pageIndex: 2 };
+    await backOffice.mockResponse(operation, { body }, { every: true });
+    await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
+    await expect(page.getByText('1 / 3')).toBeVisible();
+  });
+}
+
 for (const [list, language, theme] of [
   ['charity-associations', 'ar', 'defaultTheme'],
   ['friday-sermon', 'en', 'blackTheme'],

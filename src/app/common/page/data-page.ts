@@ -34,10 +34,13 @@ import { LiveAnnouncer, SearchResult } from './live-announcer';
 /** Ignores `null` responses, so that the page says that nothing was found. */
 export const skipEmptyResponse = <T>() => filter((response: T | null): response is T => response !== null);
 
-/** Replaces the page number and page size in a response with the requested ones, if the response can have wrong ones. */
-export const withRequestedPage = <T extends Page<unknown> | null>(pageIndex: number, pageSize: number) =>
+/**
+ * Replaces the page number in a response with the requested one, and also the page size if it is given. Used for API
+ * operations whose responses can contain wrong ones.
+ */
+export const withRequestedPage = <T extends Page<unknown> | null>(request: { pageIndex: number; pageSize?: number }) =>
   tap<T>((page) => {
-    if (page) Object.assign(page, { pageIndex, pageSize });
+    if (page) Object.assign(page, request);
   });
 
 /**

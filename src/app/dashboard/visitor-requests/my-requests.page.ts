@@ -76,7 +76,7 @@ export class MyRequestsPage extends DataPage {
   /** Requests that were submitted with a phone number. The one-time code proves that the number is the visitor's. */
   readonly services = this.createPagedLoader((pageIndex, pageSize, mobileNumber: string, otp: string) =>
     this.client.getSubmittedServices({ otp, pageIndex, pageSize, mobileNumber }).pipe(
-      withRequestedPage(pageIndex, pageSize),
+      withRequestedPage({ pageIndex, pageSize }),
       tap((response) => {
         const hasRequests = !!response?.items?.length;
         const codeError = CODE_ERRORS[String(response?.errorId)];

@@ -6,6 +6,7 @@ import { FatwaArchiveClient, FatwaArchiveRecord } from '../../api/fatwa-archive'
 import { LookupsClient } from '../../api/lookups';
 import { OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
+import { withRequestedPage } from '../../common/page/data-page';
 import { Facts, FactsComponent, pageLink } from '../../common/page/facts.component';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { getOptionValue, hasValue } from '../../forms/option-lists.service';
@@ -56,7 +57,8 @@ export class FatwaArchivePage extends FilteredListPage<FatwaArchiveRecord> {
         text('wordSearch', 'forms.labels.searchText', { required: false }),
       ]),
     ],
-    loadAll: (page, size) => this.client.getAllFatwaArchive(page, size),
+    loadAll: (pageIndex, size) =>
+      this.client.getAllFatwaArchive(pageIndex, size).pipe(withRequestedPage({ pageIndex })),
     loadFiltered: (filter, page, size) =>
       this.client.filterFridayKhotba({ classification: [], minorClassification: [], ...filter }, page, size),
   };

@@ -14,11 +14,12 @@ export abstract class RamadanListPage<T, Args extends unknown[] = []> extends Da
   /** Creates a loader that uses the requested page number and page size, because the responses can contain wrong ones. */
   override createPagedLoader<U, CallArgs extends unknown[]>(
     createCall: (page: number, size: number, ...args: CallArgs) => Observable<Page<U> | null>,
-    pageSize?: number,
+    initialPageSize?: number,
   ) {
     return super.createPagedLoader(
-      (page, size, ...args: CallArgs) => createCall(page, size, ...args).pipe(withRequestedPage(page, size)),
-      pageSize,
+      (pageIndex, pageSize, ...args: CallArgs) =>
+        createCall(pageIndex, pageSize, ...args).pipe(withRequestedPage({ pageIndex, pageSize })),
+      initialPageSize,
     );
   }
 

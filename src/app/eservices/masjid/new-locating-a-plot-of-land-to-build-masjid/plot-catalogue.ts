@@ -6,7 +6,7 @@ import {
 } from '../../../api/locating-a-plot-of-land-to-build-masjid';
 import { Page } from '../../../api/shared';
 import { CommonService } from '../../../common/common.service';
-import { DataLoader, PagedDataLoader } from '../../../common/page/data-page';
+import { DataLoader, PagedDataLoader, withRequestedPage } from '../../../common/page/data-page';
 import { isOptionSelected, Model } from '../../../forms/form-definition';
 import type { RequestPage } from '../../request-form/request-page';
 
@@ -72,10 +72,10 @@ export class PlotCatalogue {
     this.listLoader.load(pageIndex, this.getSelectedPlotFilters());
   }
 
-  private loadPlots(page: number, size: number, filters?: PlotFilters): Observable<Page<Plot> | null> {
-    if (!filters) return this.client.getRequest2(page, size);
+  private loadPlots(pageIndex: number, size: number, filters?: PlotFilters): Observable<Page<Plot> | null> {
+    if (!filters) return this.client.getRequest2(pageIndex, size).pipe(withRequestedPage({ pageIndex }));
     const { type, cost, region } = filters;
-    return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', page, size);
+    return this.client.filterLocationOfPlotEntity(type, cost, region, '0', '', pageIndex, size);
   }
 
   private getSelectedPlotFilters(): PlotFilters {
