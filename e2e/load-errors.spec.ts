@@ -33,7 +33,7 @@ const ramadanPages = {
   '/ramadan/prayer-time': [],
   '/ramadan/reciter-category': [],
   '/ramadan/events-catagories': ['RamadanEventsClient.getEventCategory'],
-  '/ramadan/catagory-listing/1': ['RamadanEventsClient.getSubEventCategoryDetailsByCategoryDetailsId'],
+  '/ramadan/catagory-listing/1': ['RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory'],
   '/ramadan/event-details/1': ['RamadanEventsClient.getEventById'],
   '/ramadan/events-calendar': ['RamadanEventsClient.getEventByCategoryAndDate'],
   '/ramadan/media': ['LookupsClient.getAllTranslatedOptionSetByEntityName'],

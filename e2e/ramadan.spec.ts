@@ -179,6 +179,28 @@ test('a visitor finds Ramadan events by category and by date', async ({ backOffi
   );
 });
 
+for (const status of [500, 204]) {
+  test(`the events of a category appear without subcategories after the API has responded with ${status}`, async ({
+    backOffice,
+    page,
+  }) => {
+    const releaseResponse = await backOffice.delayResponse(
+      'RamadanEventsClient.getSubEventCategoryDetailsByCategoryDetailsId',
+      { status },
+    );
+    await backOffice.openApp(page, '/ramadan/events-catagories', { language: 'en' });
+    await page.getByText('Religious events').click();
+    const eventsLoaded = page.waitForResponse(/geteventbysubdetailscategory/i);
+    await page.getByRole('link', { name: 'Ramadan lectures' }).click();
+    await eventsLoaded;
+    const cards = page.locator('app-listing-card');
+    await expect(cards, 'the buttons would move the events down').toHaveCount(0);
+    await releaseResponse();
+    await expect(cards).toHaveCount(10);
+    await expect(page.getByRole('button', { name: 'All', pressed: true })).toBeVisible();
+  });
+}
+
 test('a visitor finds videos and Quran reciters in the Ramadan companion', async ({ backOffice, page }) => {
   await backOffice.mockResponse('MediaClient.getMediaByType', 'serverError');
   await backOffice.openApp(page, '/ramadan/media', { language: 'en' });
@@ -265,6 +287,7 @@ const operations = [
   'MediaClient.getMediaById',
   'RamadanEventsClient.getEventByCategoryAndDate',
   'RamadanEventsClient.getEventById',
+  'RamadanEventsClient.getEventBySubDetailsCategoryAndDetailsCategory',
   'RamadanEventsClient.getEventCategory',
   'RamadanEventsClient.getSubEventCategoryDetailsByCategoryDetailsId',
   'RamadanKarsaReadersClient.getKarsaReadersByMosqueOrReaders',

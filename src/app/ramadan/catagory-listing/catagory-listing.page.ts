@@ -2,9 +2,14 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { catchError, of } from 'rxjs';
+import {
+  RamadanEventsClient,
+  RamadanEventsRecord,
+  RamadanEventsSubCategoryDetailsRecord,
+} from '../../api/ramadan-events';
 import { LoadedDirective } from '../../common/page/loaded.directive';
-import { skipEmptyResponse } from '../../common/page/data-page';
+import { DataLoader } from '../../common/page/data-page';
 import { PageLayoutComponent } from '../frame/page-layout.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPagerComponent } from '../frame/ramadan-pager.component';
@@ -38,8 +43,11 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord, [s
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  readonly subCategories = this.createLoader(() =>
-    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(skipEmptyResponse()),
+  /** If the subcategories fail to load, this value is null or the previous one, so that the page still shows the events. */
+  readonly subCategories: DataLoader<RamadanEventsSubCategoryDetailsRecord | null> = this.createLoader(() =>
+    this.client
+      .getSubEventCategoryDetailsByCategoryDetailsId(this.id)
+      .pipe(catchError(() => of(this.subCategories.value() ?? null))),
   );
   readonly rows = this.createPagedLoader((pageIndex, pageSize, subCategoryDetailsId: string | null) =>
     this.client.getEventBySubDetailsCategoryAndDetailsCategory({
