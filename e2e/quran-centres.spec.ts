@@ -376,9 +376,14 @@ test.describe('Registration for a Quran memorization circle', () => {
     const form = new Form(page);
     await form.submit();
     await expect(page.locator('.velmo-error').first()).toBeVisible();
-    // The date picker starts at the minimum age of 18.
-    await form.setDate('Date of Birth');
-    await expect(form.field('Age')).toHaveValue('18');
+    await form.selectInPicker('Date of Birth', '1990');
+    await expect(form.field('Age')).toHaveValue(/^3\d$/);
+    const birthYearOfChild = String(new Date().getFullYear() - 10);
+    await form.selectInPicker('Date of Birth', birthYearOfChild);
+    await expect(dialog(page)).toContainText(ageError);
+    await closeDialog(page);
+    await expect(form.root.getByRole('button', { name: 'Date of Birth' })).not.toContainText(birthYearOfChild);
+    await expect(form.field('Age')).toHaveCount(0);
     await form.selectInPicker('Date of Birth', '1990');
     await expect(form.field('Age')).toHaveValue(/^3\d$/);
   });

@@ -1,5 +1,5 @@
 import { nationalities, optionSet, records } from '../../../forms/option-lists.service';
-import { addYearsToNow } from '../../../forms/dates';
+import { pastDateBounds } from '../../../forms/dates';
 import {
   attachmentsHeader,
   checkbox,
@@ -40,9 +40,6 @@ const visibleForMosqueWorkshop = {
   hide: hiddenUnlessSelected('workshopType', 266990000, 266990003, 266990004, 266990005),
 };
 
-/** Returns the latest birth date of an adult: 18 years ago. A year has 365.25 days on average. */
-const getLatestBirthDate = () => new Date(Date.now() - 18 * 365.25 * 24 * 60 * 60 * 1000);
-
 export const definition = (birthDateOptions: DateOptions, termsOptions: SelectOptions): FormDefinition => [
   row(
     [
@@ -54,8 +51,8 @@ export const definition = (birthDateOptions: DateOptions, termsOptions: SelectOp
       dateField('dateOfBirth', 'forms.labels.dateOfBirth', {
         ...birthDateOptions,
         ...disabledField,
-        minDate: addYearsToNow(-100),
-        maxDate: getLatestBirthDate,
+        ...pastDateBounds(),
+        yearsBack: 30,
         serialize: serializeUnchanged,
       }),
       ageField(),

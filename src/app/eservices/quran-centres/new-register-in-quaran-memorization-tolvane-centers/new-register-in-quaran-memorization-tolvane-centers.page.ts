@@ -14,7 +14,8 @@ import { RequestPage } from '../../request-form/request-page';
 import { definition } from './new-register-in-quaran-memorization-tolvane-centers.definition';
 
 const title = 'forms.headers.registerInQuaranMemorization(TolvaneCenters)';
-const underAge = { message: 'underAgeError', redirectTo: '/home' };
+const underAge = { message: 'forms.notifications.submit.underAgeError', redirectTo: '/home' };
+const MINIMUM_AGE = 18;
 
 /** Page where an adult registers for a Quran memorization workshop, or registers their child. */
 @Component({
@@ -60,7 +61,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
 
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     const dateOfBirth = account?.contact?.dateOfBirth;
-    const isMinor = dateOfBirth && getAge(dateOfBirth, this.commonService) < 18;
+    const isMinor = dateOfBirth && getAge(dateOfBirth, this.commonService) < MINIMUM_AGE;
     return of(isMinor ? underAge : undefined);
   }
 
@@ -70,12 +71,20 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     if (isChecked && hasTerms) this.termsAndConditions.openTermsModal();
   }
 
-  /** Updates the age in the form when the user enters a date of birth. */
-  private onBirthDateChange(dateOfBirth: string) {
+  /**
+   * Updates the age in the form when the user enters a date of birth. If they are too young, shows an error and clears the
+   * date, so that they can correct it.
+   */
+  private onBirthDateChange(selectedDate: string) {
+    const age = getAge(selectedDate, this.commonService);
+    const isMinor = age < MINIMUM_AGE;
+    const dateOfBirth = isMinor ? undefined : selectedDate;
     this.patchModel({
-      age: getAge(dateOfBirth, this.commonService),
+      dateOfBirth,
+      age: isMinor ? undefined : age,
       ...(this.storedRequest() && { dateofBirth: dateOfBirth }),
     });
+    if (isMinor) this.dialogs.showError(underAge.message);
   }
 
   protected override getFormValuesFromStoredRequest({
