@@ -85,7 +85,7 @@ test('an official organisation requests a lecturer for an event', async ({ backO
     'Type Of Activity Title': 'Mercy',
     'Target Age Group': '14',
     'School Student (Catagory Age)': '14',
-    'Estimated Attendance': '60',
+    'Estimated Attendance': '100-150',
     Place: 'The large hall',
   });
   await form.submit();
@@ -96,6 +96,7 @@ test('an official organisation requests a lecturer for an event', async ({ backO
     lecturerName: 'a6da158c-773c-ec11-a975-00505697235d',
     otherLecturerName: 'Ahmed Saleh',
     target: [266990005],
+    estimatedAttendeesNumber: '100-150',
     executionStartTime: ' 9:30:00 AM',
     programName: 266990000,
   });

@@ -293,6 +293,13 @@ export const count = createFieldBuilder('number', { validators: [...AMOUNT, 'che
 export const numberOrText = createFieldBuilder('number', {
   validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
 });
+/**
+ * Field for a number that can contain hyphens, such as the range "100-150". Phones show the normal keyboard, because the
+ * numeric one of iPhones has no hyphen.
+ */
+export const numberWithHyphens = createFieldBuilder('inputWithMaxSizeValidation', {
+  validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
+});
 export const identityNumber = createFieldBuilder('inputmask', {
   placeholder: 'xxx-xxxx-xxxxxxx-x',
   validators: ['arabicNumebrsValidations', 'invalidEmirateId'],

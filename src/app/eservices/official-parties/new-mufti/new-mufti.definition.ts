@@ -1,5 +1,6 @@
 import { optionSet } from '../../../forms/option-lists.service';
 import {
+  count,
   dateField,
   dropdown,
   FormDefinition,
@@ -15,11 +16,7 @@ import {
   text,
 } from '../../../forms/form-definition';
 import { eventDateFields, eventDaysField } from '../../request-form/event-fields';
-import {
-  applicantFields,
-  attendanceField,
-  timeFields,
-} from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
+import { applicantFields, timeFields } from '../new-muslim-lecturer-preacher/new-muslim-lecturer-preacher.definition';
 
 /** Options of fields that only the department fills in. The user sees them only in a submitted request. */
 const filledByDepartment = { disabled: true, hide: ({ viewForm }: Record<string, boolean>) => !viewForm };
@@ -43,7 +40,7 @@ export const definition = (): FormDefinition => [
       picker('target', 'forms.labels.targetCatagory', { from: optionSet('Target') }),
       text('proposedMufti', 'forms.labels.proposedMufti', { ...mustContainLetter, required: false, hide: isPreview }),
       picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
-      attendanceField(),
+      count('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance'),
       ...eventDateFields(),
       eventDaysField(),
       ...timeFields(),

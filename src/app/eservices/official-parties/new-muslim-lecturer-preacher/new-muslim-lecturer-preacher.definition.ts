@@ -11,6 +11,7 @@ import {
   isPreview,
   localLandline,
   mustContainLetter,
+  numberWithHyphens,
   phone,
   picker,
   prefilled,
@@ -57,8 +58,6 @@ export const applicantMapping: AccountMapping = {
   mobileNumber: 'person.mobileNumber',
 };
 
-export const attendanceField = (): FormField => count('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance');
-
 export const timeFields = (): FormField[] => [
   timeField('executionStartTime', 'forms.labels.activityTimeFrom'),
   timeField('executionEndTime', 'forms.labels.activityTimeTo'),
@@ -99,7 +98,7 @@ const audienceFields = (): FormField[] => [
     ...visibleWhenSelected('target', OTHER_TARGET),
   }),
   picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
-  attendanceField(),
+  numberWithHyphens('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance'),
 ];
 
 const presentationFields = (): FormField[] => [
