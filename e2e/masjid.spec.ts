@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { createStableId } from '../backoffice/text';
-import { expect, test } from './fixtures';
+import { expect, navigate, test } from './fixtures';
 import { anyDate, dialog, fillWorkerDetails, Form, swipeToClose } from './form';
 
 const worker = {
@@ -277,6 +277,10 @@ test.describe('Plot of land for a mosque', () => {
     await expect.poll(() => backOffice.getCalls(filterOperation)).toHaveLength(3);
     await form.selectInPicker('Region', 'Al Waha');
     await expect(plots(page)).toHaveCount(1);
+    await navigate(page, '/home');
+    await navigate(page);
+    await expect(form.root.getByRole('button', { name: 'Region Al Waha' })).toBeVisible();
+    await expect(plots(page), 'the restored form applies its filter').toHaveCount(1);
     await backOffice.mockResponse(`${client}.getLocationOfPlotEntityById`, 'serverError');
     await plot(page, '412-2010').click();
     await expect(page.locator('ion-toast').last()).toContainText('Something went wrong');

@@ -55,7 +55,8 @@ export class NewLocatingAPlotOfLandToBuildMasjidPage extends RequestPage<Locatin
 
   protected override showForm() {
     super.showForm();
-    this.plotCatalogue.loadInitialPlots();
+    // The form can contain filters, because it keeps its input when the user leaves the page.
+    this.plotCatalogue.reloadPlots(1);
   }
 
   protected override findSubmitError(): SubmitError | undefined {

@@ -49,17 +49,14 @@ export class PlotCatalogue {
     );
   }
 
-  /** Loads the first page of all plots, and the selected plot. */
-  loadInitialPlots() {
-    this.listLoader.load(1);
-    this.loadSelectedPlot();
-  }
-
-  /** Loads the visible page of the list again, for example after the user has changed the language. */
-  reloadPlots() {
+  /**
+   * Loads a page of the list with the filters in the form, and the selected plot. By default, loads the visible page again,
+   * for example after the user has changed the language.
+   */
+  reloadPlots(pageIndex = this.listLoader.pageIndex()) {
     const filters = this.getSelectedPlotFilters();
     const isFiltered = Object.values(filters).some((value) => value !== undefined);
-    this.listLoader.load(this.listLoader.pageIndex(), isFiltered ? filters : undefined);
+    this.listLoader.load(pageIndex, isFiltered ? filters : undefined);
     this.loadSelectedPlot();
   }
 
