@@ -422,7 +422,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     if (!account) return [];
     const accountValues = this.formatPhoneNumbers(this.getFormValuesFromAccount(account));
     // The form and the account can contain the same ID number in different formats. The request body has only one format.
-    const [formBody, accountBody] = [model, accountValues].map((values) => serializeFormData(this.fields(), values));
+    const accountFields = this.getAccountFields();
+    const [formBody, accountBody] = [model, accountValues].map((values) => serializeFormData(accountFields, values));
     const showsAccountValue = (key: string) => getComparisonKey(formBody[key]) === getComparisonKey(accountBody[key]);
     return Object.keys(accountValues).filter((key) => hasValue(accountValues[key]) && showsAccountValue(key));
   }
@@ -458,9 +459,9 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Replaces the previously prefilled values by the current account data, unless the user has changed them. */
   private updateAccountValues(previousValues: Model) {
     const accountValues = this.getAccountValues();
-    // A correction can show a value of the request, because the account had none.
-    const isUnchanged = (key: string) =>
-      [previousValues[key], this.initialModel[key]].map(getComparisonKey).includes(getComparisonKey(this.model()[key]));
+    // If the account had no value, a correction shows that of the request.
+    const previousModel: Model = { ...this.initialModel, ...previousValues };
+    const isUnchanged = (key: string) => getComparisonKey(this.model()[key]) === getComparisonKey(previousModel[key]);
     const updatedEntries = Object.entries(accountValues).filter(([key]) => isUnchanged(key));
     this.prefilledValues = { ...this.prefilledValues, ...accountValues };
     this.fillIn(Object.fromEntries(updatedEntries));

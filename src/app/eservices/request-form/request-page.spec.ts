@@ -480,12 +480,12 @@ describe('RequestPage', () => {
       expect([name, city, country.label]).toEqual(['Mona', 'Karsa', 'Egypt']);
     });
 
-    it('keeps values that the user has changed, also those of the account', async () => {
+    it.each(['Mona', ''])('keeps the name of the account that the user has changed to "%s"', async (name) => {
       const page = await openPage();
-      enter(page, { name: 'Mona' });
+      enter(page, { name });
       lookups.getLookups.mockReturnValueOnce(failure);
       expect((await reopenPage()).phase()).toBe('failed');
-      expect((await reopenPage()).model()['name']).toBe('Mona');
+      expect((await reopenPage()).model()['name']).toBe(name);
     });
 
     it('restores a follow-up without another permit search', async () => {
