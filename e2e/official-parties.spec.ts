@@ -88,6 +88,8 @@ test('an official organisation requests a lecturer for an event', async ({ backO
     'Estimated Attendance': '100-150',
     Place: 'The large hall',
   });
+  const attendance = form.field('Estimated Attendance');
+  await expect(attendance, 'The numeric keyboard of iPhones has no hyphen.').toHaveAttribute('inputmode', 'text');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const client = 'MuslimLecturerPreacherClient';

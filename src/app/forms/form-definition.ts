@@ -289,16 +289,10 @@ export const localLandline = createFieldBuilder('inputNumber', {
 export const amount = createFieldBuilder('number', { validators: AMOUNT });
 /** Field for a whole number of 0 or more. */
 export const count = createFieldBuilder('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
-/** Field for a number. The user can also enter a range or a text, such as "6 months". */
+/** Field for a number. The user can also enter a range such as "100-150", or a text such as "6 months". */
 export const numberOrText = createFieldBuilder('number', {
   validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
-});
-/**
- * Field for a number that can contain hyphens, such as the range "100-150". Phones show the normal keyboard, because the
- * numeric one of iPhones has no hyphen.
- */
-export const numberWithHyphens = createFieldBuilder('inputWithMaxSizeValidation', {
-  validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
+  acceptsText: true,
 });
 export const identityNumber = createFieldBuilder('inputmask', {
   placeholder: 'xxx-xxxx-xxxxxxx-x',

@@ -16,7 +16,7 @@ import {
   isPreview,
   mobile,
   mobileOrLandline,
-  numberWithHyphens,
+  numberOrText,
   picker,
   prefilled,
   row,
@@ -122,7 +122,7 @@ const premisesFields = (): FormField[] => [
 const financeFields = (): FormField[] => [
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName', { validators: ['checkIfContainLetter'] }),
-  numberWithHyphens('locationNumber', 'forms.labels.locationNumber'),
+  numberOrText('locationNumber', 'forms.labels.locationNumber'),
   accountNumber('accountNumber', 'forms.labels.accountNumber'),
   amount('annualBudget', 'forms.labels.annualBudget'),
   amount('employeesTotalSalaries', 'forms.labels.employeesTotalSalaries'),
