@@ -2,8 +2,6 @@ import { optionSet, records } from '../../../forms/option-lists.service';
 import {
   attachmentsHeader,
   count,
-  digits,
-  FieldOptions,
   files,
   FormDefinition,
   hiddenUnlessSelected,
@@ -11,6 +9,7 @@ import {
   longText,
   mobile,
   mustContainLetter,
+  numberOrText,
   picker,
   row,
   text,
@@ -19,7 +18,6 @@ import {
 const MOSQUE = 266990000;
 const FACILITY = 266990001;
 
-const nonNegativeNumber: FieldOptions = { validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'] };
 const visibleForMosque = { hide: hiddenUnlessSelected('requestType', MOSQUE) };
 const visibleForFacility = { hide: hiddenUnlessSelected('requestType', FACILITY) };
 
@@ -34,7 +32,7 @@ export const definition = (): FormDefinition => [
         ...visibleForMosque,
       }),
       picker('facilityType', 'forms.labels.facilityType', { from: optionSet('Facility Type'), ...visibleForFacility }),
-      digits('plotNumber', 'forms.labels.plotNumber', { ...nonNegativeNumber, ...visibleForMosque }),
+      numberOrText('plotNumber', 'forms.labels.plotNumber', visibleForMosque),
       text('donor', 'forms.labels.mosqueDonor', { ...mustContainLetter, ...visibleForMosque }),
       mobile('donorMobileNumber', 'forms.labels.donorMobileNumber', visibleForMosque),
       text('consultant', 'forms.labels.consultant', { ...mustContainLetter, ...visibleForMosque }),
@@ -51,11 +49,7 @@ export const definition = (): FormDefinition => [
         ...mustContainLetter,
         ...visibleForFacility,
       }),
-      digits('locationNumber', 'forms.labels.locationNumber', {
-        ...nonNegativeNumber,
-        required: false,
-        ...visibleForFacility,
-      }),
+      numberOrText('locationNumber', 'forms.labels.locationNumber', { required: false, ...visibleForFacility }),
       count('sitesNumber', 'forms.labels.sitesNumber', { validators: [], ...visibleForFacility }),
       longText('notes', 'forms.labels.notes', { required: false, ...visibleForFacility }),
     ],
