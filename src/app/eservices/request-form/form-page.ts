@@ -41,6 +41,7 @@ import {
   getFileFields,
   getStatusLabel,
   getSubmissionDate,
+  isSameInField,
   isTooEarly,
   serializeFormData,
   unlockWithoutAccountValue,
@@ -421,11 +422,10 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const account = this.auth.contact.value;
     if (!account) return [];
     const accountValues = this.formatPhoneNumbers(this.getFormValuesFromAccount(account));
-    // The form and the account can contain the same ID number in different formats. The request body has only one format.
-    const accountFields = this.getAccountFields();
-    const [formBody, accountBody] = [model, accountValues].map((values) => serializeFormData(accountFields, values));
-    const showsAccountValue = (key: string) => getComparisonKey(formBody[key]) === getComparisonKey(accountBody[key]);
-    return Object.keys(accountValues).filter((key) => hasValue(accountValues[key]) && showsAccountValue(key));
+    const showsAccountValue = (field: DataField) => isSameInField(field, model[field.key], accountValues[field.key]);
+    return this.getAccountFields()
+      .filter(showsAccountValue)
+      .map(({ key }) => key);
   }
 
   /** Returns the account data for the form, without empty values. A submitted request keeps the data that it contains. */

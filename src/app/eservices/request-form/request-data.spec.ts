@@ -25,6 +25,7 @@ import {
   getEmptyListsForHiddenFiles,
   getFileFields,
   getStatusLabel,
+  isSameInField,
   isTooEarly,
   omitFieldsThatStayedEmpty,
   serializeFormData,
@@ -109,6 +110,12 @@ it('equal values have the same comparison key even if their language or order is
   const arabicJordan = new OptionItem({ value: 7, label: 'الأردن' });
   expect(getComparisonKey([place, jordan])).toBe(getComparisonKey([arabicJordan, reorderedPlace]));
   expect(getComparisonKey(place)).not.toBe(getComparisonKey({ ...place, lat: '24.3' }));
+});
+
+it('a date field shows the same for two times of one day', () => {
+  const [field] = getDataFields([dateField('born', '')]);
+  const [midnight, noon, nextDay] = ['1990-05-01T20:00Z', '1990-05-02T08:00Z', '1990-05-02T20:00Z'];
+  expect([noon, nextDay, undefined].map((date) => isSameInField(field, midnight, date))).toEqual([true, false, false]);
 });
 
 it('withTranslatedOptions translates the options in rows, keeps the class of the rows and does not copy files', () => {

@@ -236,6 +236,13 @@ function getComparisonKeyOfRecord(record: Model): string {
   return JSON.stringify(propertyNames.map((name) => [name, getComparisonKey(record[name])]));
 }
 
+/** Whether a form field shows the same for two values. A date field shows only the day. False if a value is empty. */
+export function isSameInField({ type }: DataField, value: unknown, otherValue: unknown): boolean {
+  if (!hasValue(value) || !hasValue(otherValue)) return false;
+  const getKey = (one: unknown) => getComparisonKey(type === 'calendar' ? toUaeNoon(one as string) : one);
+  return getKey(value) === getKey(otherValue);
+}
+
 /** Whether an item of a list is a row. A file is not, and must not be copied while its upload is running. */
 const isRow = (item: unknown): item is Model => isRecord(item) && !isFile(item);
 
