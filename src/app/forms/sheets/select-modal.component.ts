@@ -1,4 +1,15 @@
-import { Component, computed, effect, ElementRef, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -87,6 +98,7 @@ export class SelectModalComponent {
 
   protected readonly modals = inject(ModalController);
   private readonly element: HTMLElement = inject(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   protected readonly query = signal('');
   private readonly selection = linkedSignal(this.selected);
   /** Whether the user has searched for an option, but has not selected or deselected one since then. */
@@ -106,7 +118,9 @@ export class SelectModalComponent {
 
   /** Moves the focus from the search to the first result, which also hides the on-screen keyboard. */
   protected focusFirstOption() {
-    this.element.querySelector<HTMLElement>('.velmo-choice input')?.focus();
+    const focusOption = () => this.element.querySelector<HTMLElement>('.velmo-choice input')?.focus();
+    // The list may not show the results yet, and the first option of the old list would disappear with the focus.
+    afterNextRender(focusOption, { injector: this.injector });
   }
 
   protected isSelected(option: OptionItem) {
