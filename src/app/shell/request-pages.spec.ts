@@ -822,7 +822,9 @@ describe('RequestPage', () => {
         if (lockedKeys.length) lockedByPage[name] = lockedKeys;
       }
     }
-    expect(lockedByPage, 'The app computes the age.').toEqual({ NewRequestPersonalFatwaPageModule: ['age'] });
+    expect(lockedByPage, 'These fields are optional.').toEqual({
+      NewRequestPersonalFatwaPageModule: ['questionerName', 'age', 'email'],
+    });
   });
 
   it('locks no field that the user has filled in when they complete their profile meanwhile', async () => {

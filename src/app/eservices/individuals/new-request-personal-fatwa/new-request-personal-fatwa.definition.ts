@@ -82,13 +82,13 @@ export const newDefinition = (): FormDefinition => [
   questionFields('education', 'forms.labels.otherdocumentSingle'),
 ];
 
-/** Creates the form of a stored request. The user can edit only personal data that differs from their account. */
+/** Creates the form of a stored request. */
 export const storedDefinition = (): FormDefinition => [
   row([
     text('date', 'forms.labels.date', { disabled: true }),
-    text('questionerName', 'forms.labels.questionerName', { disabled: true }),
+    text('questionerName', 'forms.labels.questionerName', prefilled),
     digits('age', 'forms.labels.age', prefilled),
-    email('email', 'forms.labels.email', { disabled: true }),
+    email('email', 'forms.labels.email', prefilled),
     mobile('phoneNumber', 'forms.labels.mobileNumber', { disabled: true }),
     dropdown('nationality', 'forms.labels.nationality', { from: nationalities, search: true, disabled: true }),
     picker('gender', 'forms.labels.gender', { from: optionSet('Gender', 'contact'), disabled: true }),
