@@ -167,8 +167,8 @@ test('a charity replaces the sponsor in an event request that was returned for c
   const form = new Form(page);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
   await expect(form.field('Revenues')).toHaveCount(0);
-  // The P.O. box is editable because neither the account nor the request has one.
-  await expect(form.field('P.O.Box').first()).toBeEditable();
+  // Neither the account nor the request has a P.O. box.
+  await form.field('P.O.Box').first().fill('1234');
   await sponsors(page).first().getByRole('button').click();
   await closeDialog(page);
   await expect(sponsors(page)).toHaveCount(0);
@@ -185,6 +185,7 @@ test('a charity replaces the sponsor in an event request that was returned for c
   const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.review`);
   expect(body).toMatchObject({
     actionNeeded: '1',
+    poBox: '1234',
     sponsors: [{ name: 'Harbour Bank', isNew: true }],
     documents: anyFileIds(9),
     previousDocuments: [],

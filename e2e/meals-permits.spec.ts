@@ -168,7 +168,8 @@ test('a charity corrects returned requests for a tent permit and for a permit to
 
   await backOffice.openApp(page, `${requestPath}/TENT-RETURNED/update`, charity);
   await expect(page.getByText('Please attach a clearer copy')).toBeVisible();
-  await expect(form.field('Emirates Id No')).toBeDisabled();
+  await expect(form.field('Applicant Name')).toBeDisabled();
+  await expect(form.field('Emirates Id No'), 'The account has another ID number.').toBeEditable();
   await form.fill({ 'Land Number': '118' });
   await form.root.getByRole('checkbox').last().check();
   await form.submit();
@@ -180,7 +181,11 @@ test('a charity corrects returned requests for a tent permit and for a permit to
     values: { requestTypes: 266990001 },
   });
   // The user has entered their ID number in the request, because their account has none.
-  const accountWithoutIdNumber = { role: { value: 266990000 }, loggedInUser: { firstName: 'سالم' }, organization: {} };
+  const accountWithoutIdNumber = {
+    role: { value: 266990000 },
+    loggedInUser: { firstName: 'سالم', lastName: 'الشامسي', mobileNumber: '0501244668', emailAddress: 's@example.com' },
+    organization: { addressInUae: 'Karsa' },
+  };
   const account = { body: accountWithoutIdNumber };
   await backOffice.mockResponse('AuthClient.getAccountOrContactInfo', account, { every: true });
   await backOffice.openApp(page, `/auth/dashboard/meals-distribution/${number}/update`, charity);

@@ -139,6 +139,7 @@ test('a correction keeps its stored documents and rows when the session expires 
   const form = new Form(page);
   const sponsors = form.root.locator('app-rows .velmo-card');
   await expect(sponsors).toHaveCount(1);
+  await form.field('P.O.Box').first().fill('1234');
   await form.fill({ Name: 'Harbour Bank' });
   await form.selectInPicker('Type Select', 'Company');
   await form.root.getByRole('button', { name: 'Add Sponser' }).click();

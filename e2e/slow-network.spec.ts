@@ -34,12 +34,8 @@ test('a contract contains the type of the mosque even if the type loads only at 
   await form.selectInPicker('Region', 'Al Marsa');
   await backOffice.mockResponse(type, 'serverError');
   await form.selectInDropdown('Mosque', 'Al Noor Mosque - Al Marsa');
-  // Without its type, the mosque does not stay selected.
-  await expect(dialog(page)).toContainText('Something went wrong');
-  await closeDialog(page);
-  await expect(form.root.getByRole('button', { name: 'Mosque Select' })).toBeVisible();
-  await fillWorkerDetails(form);
   await expect(form.field('Mosque Type')).toHaveValue('Friday mosque');
+  await fillWorkerDetails(form);
   await form.selectInPicker('Residence Renewal For', 'New contract');
   await form.attachFiles('Mosque Sponsorship Document', 'sponsor.pdf');
   await form.attachFiles('Test Result', 'test.pdf');
