@@ -19,7 +19,10 @@ test('the details of lights in a Ramadan tent are required only if the tent need
   await form.setDate('Date Of Declaration');
   await form.setDate('Permit Expiration Date');
   await form.selectPlace('Al Barsha');
-  await form.root.getByPlaceholder('Enter Location').fill('Villa 12, Al Barsha, Dubai');
+  const location = form.root.getByPlaceholder('Enter Location');
+  // Until the field shows the selected address, `fill()` could add its text to the address.
+  await expect(location).toHaveValue('Al Barsha, Dubai');
+  await location.fill('Villa 12, Al Barsha, Dubai');
   await form.attachFiles('ID Card Copy', 'id.pdf');
   await form.attachFiles('Site Map', 'map.pdf');
   const [electricity, pledge] = [0, 1].map((index) => form.root.getByRole('checkbox').nth(index));
