@@ -844,6 +844,12 @@ describe('RequestPage', () => {
     expect(page.model()['maritalStatus'], 'The user has corrected it in the profile.').toBe(2);
   });
 
+  it('submits the date of birth of the account in a correction for a Quran memorization circle', async () => {
+    const [, type] = requestPages.find(([name]) => name === 'NewRegisterInQuaranMemorizationTolvaneCentersPageModule')!;
+    const page = await openPage(type, 'correction');
+    expect(page['createRequestBodyForSubmit']()).toMatchObject({ dateofBirth: new Date(0).toISOString() });
+  });
+
   it('lets an institute correct the name of a convert, even if a colleague has submitted the request', async () => {
     const [, type] = requestPages.find(([name]) => name === 'NewIssuanceOfACertificateDeclaringIslamPageModule')!;
     const accountData = { contact: undefined, loggedInUser: { id: 'reader' }, organization: { id: 'institute' } };

@@ -6,6 +6,7 @@ import {
   RegisterInQuranMemorizationTolvaneCentersClient,
   RegisterInQuranMemorizationTolvaneCentersRequestDetail,
 } from '../../../api/register-in-quran-memorization-tolvane-centers';
+import { Model } from '../../../forms/form-definition';
 import { getAge, getBirthValues } from '../../request-form/applicant';
 import { filterMosquesByRegion } from '../../request-form/filter-mosques-by-region';
 import { RequestConfig, submittedTitles } from '../../request-form/request-config';
@@ -78,12 +79,7 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
   private onBirthDateChange(selectedDate: string) {
     const age = getAge(selectedDate, this.commonService);
     const isMinor = age < MINIMUM_AGE;
-    const dateOfBirth = isMinor ? undefined : selectedDate;
-    this.patchModel({
-      dateOfBirth,
-      age: isMinor ? undefined : age,
-      ...(this.storedRequest() && { dateofBirth: dateOfBirth }),
-    });
+    this.patchModel(isMinor ? { dateOfBirth: undefined, age: undefined } : { age });
     if (isMinor) this.dialogs.showError(underAge.message);
   }
 
@@ -91,6 +87,11 @@ export class NewRegisterInQuaranMemorizationTolvaneCentersPage extends RequestPa
     dateofBirth,
   }: RegisterInQuranMemorizationTolvaneCentersRequestDetail) {
     return getBirthValues({ dateOfBirth: dateofBirth }, this.commonService);
+  }
+
+  /** In a correction, the API expects the date of birth in the property `dateofBirth`. */
+  protected override adaptRequestBodyToApi(requestBody: Model): Model {
+    return this.isSubmittedRequest() ? { ...requestBody, dateofBirth: requestBody['dateOfBirth'] } : requestBody;
   }
 }
 
