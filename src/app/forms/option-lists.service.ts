@@ -62,18 +62,20 @@ export const records = (
 
 export const nationalities = records('qz_nationality');
 
-/** Repeats a failed API call for options once. If it fails again, emits an empty list. */
-export const orEmptyList = <T>(apiCall: Observable<T>) =>
-  apiCall.pipe(
-    retry(1),
-    catchError(() => of([])),
-  );
+/** Repeats a failed API call once. If it fails again, emits `fallback`, because the user can go on without the data. */
+export const withFallback =
+  <F>(fallback: F) =>
+  <T>(apiCall: Observable<T>): Observable<T | F> =>
+    apiCall.pipe(
+      retry(1),
+      catchError(() => of(fallback)),
+    );
 
 /** Options that the form can do without. If they fail to load, the field has no options, but the form still opens. */
 export const optionalList =
   (source: OptionSource): OptionSource =>
   (loadSource) =>
-    orEmptyList(loadSource(source));
+    loadSource(source).pipe(withFallback([]));
 
 export type OptionLists = Record<string, OptionItem[]>;
 

@@ -1,7 +1,7 @@
 import { effect, untracked } from '@angular/core';
 import { Observable } from 'rxjs';
 import { OptionItem } from '../../api/shared';
-import { getOptionValue, orEmptyList, withCurrentLabels, withStoredOptions } from '../../forms/option-lists.service';
+import { getOptionValue, withCurrentLabels, withFallback, withStoredOptions } from '../../forms/option-lists.service';
 import type { FormPage } from './form-page';
 
 /** Option that is selected in a form field. */
@@ -68,7 +68,7 @@ export function loadDependentOptions(page: FormPage, { key, parentKey, loadOptio
       const keepsSelection = !isUserChange;
       const optionsCall = loadOptions(parentId);
       // The user can read a submitted request without these options.
-      const apiCall = page.isReadOnly() ? orEmptyList(optionsCall) : optionsCall;
+      const apiCall = page.isReadOnly() ? optionsCall.pipe(withFallback([])) : optionsCall;
       page.loadForSelection(parentKey, apiCall, showOptions, { keepsSelection });
     } else {
       // Some fields offer the mosques of all regions until the user selects a region.

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
-import { catchError, of, retry } from 'rxjs';
+import { of } from 'rxjs';
 import { LookupsClient } from '../../api/lookups';
+import { withFallback } from '../../forms/option-lists.service';
 import { loadDependentOptions, watchSelection } from './dependent-options';
 import type { FormPage } from './form-page';
 
@@ -40,11 +41,7 @@ export function filterMosquesByRegion(
  */
 export function showMosqueType(page: FormPage, mosqueKey: string, typeKey: string) {
   const lookups = inject(LookupsClient);
-  const loadMosque = (mosqueId: string) =>
-    lookups.getMosquesById(mosqueId).pipe(
-      retry(1),
-      catchError(() => of(null)),
-    );
+  const loadMosque = (mosqueId: string) => lookups.getMosquesById(mosqueId).pipe(withFallback(null));
   watchSelection(page, mosqueKey, ({ selectedId: mosqueId }) => {
     const showType = (mosque?: { type?: string } | null) => page.patchModel({ [typeKey]: mosque?.type });
     if (mosqueId) page.loadForSelection(mosqueKey, loadMosque(mosqueId), showType);

@@ -201,14 +201,15 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Loads the options of all form fields. Throws an error if a list fails to load that the form needs. */
   protected async loadOptions() {
-    const sources = this.getOptionSources();
+    const sources = this.getSourcesOfOptionLists();
     // The user may change the language during the API calls.
     const language = this.translate.currentLang();
     this.optionLists.set(await firstValueFrom(this.optionListService.loadOptions(sources, this.config.entityName)));
     this.languageOfOptions = language;
   }
 
-  private getOptionSources(): Record<string, OptionSource> {
+  /** Returns the sources from which the page loads its option lists, by field key. */
+  private getSourcesOfOptionLists(): Record<string, OptionSource> {
     const sources = { ...getOptionSources(this.createDefinition()), ...this.config.extraOptionLists };
     if (!this.isReadOnly()) return sources;
     // The user can read a submitted request without these lists, because it contains the names of its options.

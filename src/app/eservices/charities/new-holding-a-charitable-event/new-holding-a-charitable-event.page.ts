@@ -118,12 +118,12 @@ export class NewHoldingACharitableEventPage extends RequestPage<CharityEvent> {
   protected override checkEligibility(account: AccountOrContactInfo | null) {
     if (this.mode() !== 'new' || !isOptionSelected(account?.role, UserRole.Charity)) return of(undefined);
     return this.eventClient.canCreateHoldCharityEvent().pipe(
+      catchError(() => of(null)),
       map((result) => {
-        const isResponseEmpty = !result;
-        if (isResponseEmpty) return apiCallFailed;
+        // An empty response counts as a failure, too.
+        if (!result) return apiCallFailed;
         return result.canCreate ? undefined : reportsMissing;
       }),
-      catchError(() => of(apiCallFailed)),
     );
   }
 
