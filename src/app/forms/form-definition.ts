@@ -251,6 +251,7 @@ const createFieldBuilder =
 
 const DIGITS: FieldValidator[] = ['arabicNumebrsValidations', 'numberOnlyValidation'];
 const AMOUNT: FieldValidator[] = ['checkIfNumberIsNegative', 'numberAndDotOnlyValidation'];
+const NUMBER_OR_TEXT: FieldValidator[] = ['arabicNumebrsValidations', 'checkIfNumberIsNegative'];
 const SELECT = { placeholder: 'forms.placeholders.select' };
 
 /* ------------------------------------------------------------ Text and numbers */
@@ -289,11 +290,13 @@ export const localLandline = createFieldBuilder('inputNumber', {
 export const amount = createFieldBuilder('number', { validators: AMOUNT });
 /** Field for a whole number of 0 or more. */
 export const count = createFieldBuilder('number', { validators: [...AMOUNT, 'checkIfDecimalNumber'] });
-/** Field for a number. The user can also enter a range such as "100-150", or a text such as "6 months". */
-export const numberOrText = createFieldBuilder('number', {
-  validators: ['arabicNumebrsValidations', 'checkIfNumberIsNegative'],
-  acceptsText: true,
-});
+/** Field for a number. The user can also enter a range or a text, such as "6 months". */
+export const numberOrText = createFieldBuilder('number', { validators: NUMBER_OR_TEXT });
+/**
+ * Field for a number that often contains a hyphen, such as "345-1234" or "100-150". Phones show the normal keyboard, because
+ * the numeric one of iPhones has no hyphen.
+ */
+export const numberWithHyphen = createFieldBuilder('number', { validators: NUMBER_OR_TEXT, keyboard: 'text' });
 export const identityNumber = createFieldBuilder('inputmask', {
   placeholder: 'xxx-xxxx-xxxxxxx-x',
   validators: ['arabicNumebrsValidations', 'invalidEmirateId'],

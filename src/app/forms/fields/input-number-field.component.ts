@@ -15,7 +15,7 @@ import { InputContainerComponent } from './input-container.component';
     <app-text-box>
       <input
         type="tel"
-        [attr.inputmode]="keyboard"
+        [attr.inputmode]="props['keyboard'] ?? (isAmountField ? 'decimal' : null)"
         dir="ltr"
         appEntry
         [normalize]="normalize"
@@ -31,13 +31,6 @@ export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldPr
     if (this.props.isPhoneNumber) return formatPhoneNumber(this.field, text);
     return this.isAmountField ? normalizeAmount(text) : cleanText(text);
   };
-
-  /** Keyboard of phones, as the value of `inputmode`. Null for the keyboard of phone numbers. */
-  protected get keyboard() {
-    // The numeric keyboard of iPhones has no letters and no hyphen.
-    if (this.props['acceptsText']) return 'text';
-    return this.isAmountField ? 'decimal' : null;
-  }
 
   protected get isAmountField() {
     return this.props.type === 'number';

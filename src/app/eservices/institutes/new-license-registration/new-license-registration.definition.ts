@@ -16,7 +16,7 @@ import {
   isPreview,
   mobile,
   mobileOrLandline,
-  numberOrText,
+  numberWithHyphen,
   picker,
   prefilled,
   row,
@@ -122,7 +122,7 @@ const premisesFields = (): FormField[] => [
 const financeFields = (): FormField[] => [
   section('forms.labels.TheFinancialStatements'),
   text('bankName', 'forms.labels.bankName', { validators: ['checkIfContainLetter'] }),
-  numberOrText('locationNumber', 'forms.labels.locationNumber'),
+  numberWithHyphen('locationNumber', 'forms.labels.locationNumber'),
   accountNumber('accountNumber', 'forms.labels.accountNumber'),
   amount('annualBudget', 'forms.labels.annualBudget'),
   amount('employeesTotalSalaries', 'forms.labels.employeesTotalSalaries'),

@@ -11,7 +11,7 @@ import {
   isPreview,
   localLandline,
   mustContainLetter,
-  numberOrText,
+  numberWithHyphen,
   phone,
   picker,
   prefilled,
@@ -98,7 +98,7 @@ const audienceFields = (): FormField[] => [
     ...visibleWhenSelected('target', OTHER_TARGET),
   }),
   picker('targetGender', 'forms.labels.targetCatagoryGender', { from: optionSet('Target Gender') }),
-  numberOrText('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance'),
+  numberWithHyphen('estimatedAttendeesNumber', 'forms.labels.estimatedAttendance'),
 ];
 
 const presentationFields = (): FormField[] => [
