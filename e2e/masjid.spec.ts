@@ -279,7 +279,7 @@ test.describe('Plot of land for a mosque', () => {
     await expect(plots(page)).toHaveCount(1);
     await navigate(page, '/home');
     await navigate(page);
-    await expect(form.root.getByRole('button', { name: 'Region Al Waha' })).toBeVisible();
+    await expect(form.root.getByRole('button', { name: 'Region Al Waha', exact: true })).toBeVisible();
     await expect(plots(page), 'the restored form applies its filter').toHaveCount(1);
     await backOffice.mockResponse(`${client}.getLocationOfPlotEntityById`, 'serverError');
     await plot(page, '412-2010').click();
