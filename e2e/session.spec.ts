@@ -296,12 +296,13 @@ for (const event of ['15 minutes without activity', 'a user has signed in'])
 test('after each change of the language, the account loads in the new language', async ({ backOffice, page }) => {
   const loadAccount = 'AuthClient.getAccountOrContactInfo';
   await backOffice.openApp(page, '/settings', { as: 'individual', language: 'en' });
+  const getLanguages = async () =>
+    (await backOffice.getCalls(loadAccount)).map(({ headers }) => headers['accept-language']);
   const releaseResponse = await backOffice.delayResponse(loadAccount);
   await page.getByRole('button', { name: 'Arabic' }).click();
+  await expect.poll(getLanguages).toEqual(['en', 'ar']);
   // The user changes the language again before the account has loaded.
   await page.getByRole('button', { name: 'English' }).click();
   await releaseResponse();
-  const getLanguages = async () =>
-    (await backOffice.getCalls(loadAccount)).map(({ headers }) => headers['accept-language']);
   await expect.poll(getLanguages).toEqual(['en', 'ar', 'en']);
 });
