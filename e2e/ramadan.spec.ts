@@ -139,8 +139,12 @@ test('a visitor finds Ramadan events by category and by date', async ({ backOffi
   await expect(details.getByRole('heading', { name: 'Date' })).toBeVisible();
   const [newTab] = await Promise.all([page.waitForEvent('popup'), details.locator('app-map button').click()]);
   await newTab.close();
+  await backOffice.mockResponse('RamadanEventsClient.getSubEventCategoryDetailsByCategoryDetailsId', 'serverError');
   await details.getByRole('button', { name: 'Event Details' }).click();
   await expect(page.getByRole('button', { name: 'In majlis', pressed: true })).toBeVisible();
+  await page.getByRole('button', { name: 'All', exact: true }).click();
+  await expect(cards).toHaveCount(10);
+  await expect(subcategoryButton, 'the buttons stay if the subcategories fail to load again').toBeVisible();
 
   await navigate(page);
   await expect(page.getByRole('link', { name: 'Ramadan lectures' }), 'the category is still open').toBeVisible();

@@ -3,7 +3,12 @@ import { ActivatedRoute, Routes } from '@angular/router';
 import { IonContent } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { catchError, of } from 'rxjs';
-import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import {
+  RamadanEventsClient,
+  RamadanEventsRecord,
+  RamadanEventsSubCategoryDetailsRecord,
+} from '../../api/ramadan-events';
+import { DataLoader } from '../../common/page/data-page';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { PageLayoutComponent } from '../frame/page-layout.component';
 import { RamadanListPage } from '../frame/ramadan-list-page';
@@ -38,9 +43,11 @@ export class CatagoryListingPage extends RamadanListPage<RamadanEventsRecord, [s
   readonly selectedChip = signal(ALL);
   readonly isScrolled = signal(false);
 
-  /** Null if the subcategories fail to load, so that the page still shows the events. */
-  readonly subCategories = this.createLoader(() =>
-    this.client.getSubEventCategoryDetailsByCategoryDetailsId(this.id).pipe(catchError(() => of(null))),
+  /** If the subcategories fail to load, this value is null or the previous one, so that the page still shows the events. */
+  readonly subCategories: DataLoader<RamadanEventsSubCategoryDetailsRecord | null> = this.createLoader(() =>
+    this.client
+      .getSubEventCategoryDetailsByCategoryDetailsId(this.id)
+      .pipe(catchError(() => of(this.subCategories.value() ?? null))),
   );
   readonly rows = this.createPagedLoader((pageIndex, pageSize, subCategoryDetailsId: string | null) =>
     this.client.getEventBySubDetailsCategoryAndDetailsCategory({
