@@ -31,6 +31,8 @@ export type FormDefinition = FormField[];
 export interface RuntimeProps {
   /** Whether the field removes spaces and separators from the user input. Also set for bank account numbers. */
   isPhoneNumber?: boolean;
+  /** Whether the number can contain a hyphen. The field keeps its spaces and separators, because it is not an amount. */
+  canContainHyphen?: boolean;
   /**
    * The value of this field in the submitted request or permit. It stays valid, even if the back office has removed the
    * option, or if the date is before `minDate` or after `maxDate` by now.
@@ -296,7 +298,10 @@ export const numberOrText = createFieldBuilder('number', { validators: NUMBER_OR
  * Field for a number that often contains a hyphen, such as "345-1234" or "100-150". Phones show the normal keyboard, because
  * the numeric one of iPhones has no hyphen.
  */
-export const numberWithHyphen = createFieldBuilder('number', { validators: NUMBER_OR_TEXT, keyboard: 'text' });
+export const numberWithHyphen = createFieldBuilder('inputNumber', {
+  validators: NUMBER_OR_TEXT,
+  canContainHyphen: true,
+});
 export const identityNumber = createFieldBuilder('inputmask', {
   placeholder: 'xxx-xxxx-xxxxxxx-x',
   validators: ['arabicNumebrsValidations', 'invalidEmirateId'],

@@ -16,6 +16,7 @@ import {
   longText,
   mobile,
   mobileOrLandline,
+  numberWithHyphen,
   password,
   phone,
   text,
@@ -36,6 +37,7 @@ const fieldBuilders = {
   longText,
   mobile,
   mobileOrLandline,
+  numberWithHyphen,
   password,
   phone,
   text,
@@ -119,6 +121,9 @@ const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
   ['amount', '-3'],
   ['count', ' 1,000', '1000'],
   ['count', '1.5'],
+  // These numbers are no amounts.
+  ['numberWithHyphen', '345 123', '345 123'],
+  ['numberWithHyphen', '٣٤٥-١٢٣٤', '345-1234'],
   ['accountNumber', '1015 2345-6789 01', '10152345678901'],
 
   ['identityNumber', '\u200E784198712345671', '784-1987-1234567-1'],

@@ -11,6 +11,7 @@ import {
   getDataFields,
   identityNumber,
   localLandline,
+  numberWithHyphen,
   picker,
   row,
   serializeUnchanged,
@@ -136,11 +137,11 @@ it('a stored request is converted into form data that its fields can show', () =
   const documents = { cv: [new DocumentRecord()] };
   const definition = [
     row([picker('gender', ''), dropdown('country', ''), dateField('born', ''), localLandline('home', '')]),
-    row([amount('income', ''), amount('rent', ''), amount('fees', '')]),
+    row([amount('income', ''), amount('rent', ''), amount('fees', ''), numberWithHyphen('plot', '')]),
   ];
   const stored = { id: 'x', gender: jordan, country: jordan, born, home: '+971 4 222 3333', documents };
   const amounts = { income: '12,500', rent: 900, fees: '20.000' };
-  expect(createFormModel(definition, { ...stored, ...amounts } as never)).toEqual({
+  expect(createFormModel(definition, { ...stored, ...amounts, plot: '345 123' } as never)).toEqual({
     id: 'x',
     gender: 7,
     country: jordan,
@@ -149,6 +150,7 @@ it('a stored request is converted into form data that its fields can show', () =
     income: '12500',
     rent: 900,
     fees: '20.000',
+    plot: '345 123',
     documents,
   });
 });

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { cleanText, normalizeAmount } from '../../common/input-normalization';
+import { cleanText, normalizeAmount, normalizeNumber } from '../../common/input-normalization';
 import { FieldProps } from '../form-definition';
 import { formatPhoneNumber } from '../validators';
 import { NormalizeInputDirective } from './normalize-input.directive';
@@ -15,7 +15,7 @@ import { InputContainerComponent } from './input-container.component';
     <app-text-box>
       <input
         type="tel"
-        [attr.inputmode]="props['keyboard'] ?? (isAmountField ? 'decimal' : null)"
+        [attr.inputmode]="inputMode"
         dir="ltr"
         appEntry
         [normalize]="normalize"
@@ -29,8 +29,15 @@ export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldPr
   /** Converts the typed text to the field value. */
   protected readonly normalize = (text: string) => {
     if (this.props.isPhoneNumber) return formatPhoneNumber(this.field, text);
+    if (this.props.canContainHyphen) return normalizeNumber(text);
     return this.isAmountField ? normalizeAmount(text) : cleanText(text);
   };
+
+  /** Type of the on-screen keyboard. If it is null, phones show the keyboard for phone numbers. */
+  protected get inputMode() {
+    if (this.props.canContainHyphen) return 'text';
+    return this.isAmountField ? 'decimal' : null;
+  }
 
   protected get isAmountField() {
     return this.props.type === 'number';
