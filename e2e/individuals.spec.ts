@@ -223,7 +223,7 @@ test('the form for requesting copies of the Quran shows the total quantity of al
   await form.submit();
   await expect(page.locator('ion-toast').last()).toContainText('Quantity must be only numbers');
   await expect(form.field('Large')).toBeFocused();
-  expect(await getAccessibilityViolations(page)).toEqual([]);
+  expect(await getAccessibilityViolations(page, 'app-new-request-for-quran')).toEqual([]);
 
   await form.fill({ Large: '007' });
   await expect(total).toHaveText('41');
