@@ -11,7 +11,7 @@ const delegates = (page: Page) => page.locator('app-rows .velmo-card');
 
 async function addDelegate(form: Form, name?: string) {
   if (name) await form.selectInDropdown('Full Name', name);
-  await form.root.getByRole('button', { name: 'Add New Visitor' }).click();
+  await form.clickButton('Add New Visitor');
 }
 
 test('a charity requests a travel permit for four employees', async ({ backOffice, page }) => {

@@ -10,7 +10,7 @@ test.slow();
 
 const sponsors = (page: Page) => page.locator('app-rows .velmo-card');
 
-const clickAddSponsor = (form: Form) => form.root.getByRole('button', { name: 'Add Sponser' }).click();
+const clickAddSponsor = (form: Form) => form.clickButton('Add Sponser');
 
 async function addSponsor(form: Form, name: string, type: string) {
   await form.fill({ Name: name });
@@ -64,8 +64,6 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
   await form.submit();
   await expect(page.getByText('Please fill at least one Sponser').last()).toBeVisible();
   await form.fill({ Name: 'Harbour Bank' });
-  // This error moves the button down, which must not happen during the click.
-  await expect(form.root.getByText('Required field', { exact: true }).last()).toBeVisible();
   await clickAddSponsor(form);
   await expect(page.getByText('Please fill fields necessary to add sponsers')).toBeVisible();
   await addSponsor(form, 'Harbour Bank', 'Company');

@@ -13,7 +13,7 @@ async function addMember(form: Form, [name, jobTitle, telephone, email]: string[
   await form.field('Job Title').last().fill(jobTitle);
   await form.field('Tel No').last().fill(telephone);
   await form.field('Email Address').last().fill(email);
-  await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
+  await form.clickButton('Add Member of the Board of Directors');
 }
 
 test('a charity applies for a licence with at least three board members', async ({ backOffice, page }) => {

@@ -36,7 +36,7 @@ test('a charity can enter only one job for a new employee', async ({ backOffice,
   await form.submit();
   await expect(page.getByText('Please fill at least one Staff')).toBeVisible();
 
-  const addJob = () => form.root.getByRole('button', { name: 'Add New Employee' }).click();
+  const addJob = () => form.clickButton('Add New Employee');
   await form.fill({ Job: 'Accountant', 'Job Post': '4', 'Total Salary': '0', 'Job Description': 'Reports' });
   await addJob();
   await expect(page.getByText('Please fill in the necessary fields')).toBeVisible();

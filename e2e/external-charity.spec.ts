@@ -21,7 +21,7 @@ async function addMember(form: Form, name: string, email = 'member@example.com')
   await form.fill({ 'Email Address': email });
   await form.attachFiles('Valid Passport Copy', 'passport.pdf');
   await form.attachFiles('Resume', 'cv.pdf');
-  await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
+  await form.clickButton('Add Member of the Board of Directors');
 }
 
 test('a charity registers an external charity with three board members', async ({ backOffice, page }) => {
@@ -48,7 +48,7 @@ test('a charity registers an external charity with three board members', async (
   await form.root.getByRole('checkbox').click();
 
   await form.fill({ 'Full Name': 'Amina' });
-  await form.root.getByRole('button', { name: 'Add Member of the Board' }).click();
+  await form.clickButton('Add Member of the Board of Directors');
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   for (const name of ['Amina', 'Basim']) await addMember(form, name);
   await form.submit();

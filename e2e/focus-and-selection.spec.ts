@@ -124,7 +124,7 @@ test('after the user has removed a row, the next row has the focus, or else the 
   const form = new Form(page);
   for (const name of ['Layla Al Zaabi', 'Omar Al Hammadi']) {
     await form.selectInDropdown('Full Name', name);
-    await form.root.getByRole('button', { name: 'Add New Visitor' }).click();
+    await form.clickButton('Add New Visitor');
   }
   const rowsWithFocus = page.locator('app-rows dl:focus');
   const removeRow = async (name: string) => {

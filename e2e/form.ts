@@ -252,7 +252,17 @@ export class Form {
   }
 
   async submit() {
-    await this.root.getByRole('button', { name: this.buttonLabels.submit, exact: true }).click();
+    await this.clickButton(this.buttonLabels.submit);
+  }
+
+  /** Clicks a button of the form, but not while a new validation error moves it, because the click would miss it. */
+  async clickButton(label: string) {
+    // A new error takes up no space at first. Its CSS animation changes this after 0.3 seconds.
+    await this.root.locator('.velmo-error').evaluateAll(async (errors) => {
+      const animations = errors.flatMap((error) => error.getAnimations());
+      await Promise.allSettled(animations.map(({ finished }) => finished));
+    });
+    await this.root.getByRole('button', { name: label, exact: true }).click();
   }
 
   /** Closes the dialog that confirms a submitted request, and answers the satisfaction survey that follows. */

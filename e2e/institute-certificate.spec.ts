@@ -26,12 +26,12 @@ test('an institute requests a certificate for its vehicles', async ({ backOffice
   await form.attachFiles('Car Owner ship', 'car.pdf');
   await form.submit();
   await expect(page.getByText('Please fill at least one Vehicle')).toBeVisible();
-  const add = form.root.getByRole('button', { name: 'Add Vehicle' });
+  const addVehicle = () => form.clickButton('Add Vehicle');
   await form.selectInPicker('Vehicle Type', 'Bus');
-  await add.click();
+  await addVehicle();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await form.fill({ 'Vehicle Number': 'A 12345' });
-  await add.click();
+  await addVehicle();
   await expect(page.locator('ion-toast').last()).toContainText('has been added');
   await expect(form.root.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');
@@ -73,7 +73,7 @@ test('an institute replaces the vehicle in a certificate request that was return
   expect(await backOffice.getCalls(`${API_CLIENT}.deleteVehicle`)).toHaveLength(0);
   await form.selectInPicker('Vehicle Type', 'Car');
   await form.fill({ 'Vehicle Number': '7' });
-  await form.root.getByRole('button', { name: 'Add Vehicle' }).click();
+  await form.clickButton('Add Vehicle');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   expect(await backOffice.getCalls(`${API_CLIENT}.deleteVehicle`)).toHaveLength(1);

@@ -20,17 +20,17 @@ const article = {
 test('an official organisation requests a permit to print an article', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `/services/forms/2/3/new-${slug}`, official);
   const form = new Form(page);
-  const add = form.root.getByRole('button', { name: 'Add Scientific Article' });
+  const addArticle = () => form.clickButton('Add Scientific Article');
   await form.submit();
   await expect(page.getByText('Please fill at least one Scientific Article')).toBeVisible();
   await form.selectInPicker('Request Type', 'Printing');
   await form.selectInPicker('Article Type', 'Other');
   await form.fill(article);
   await form.selectInPicker('Language', 'Arabic');
-  await add.click();
+  await addArticle();
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await form.fill({ 'Other Article Type': 'Calendar', 'Place of publication / Emirate': 'Karsa' });
-  await add.click();
+  await addArticle();
   await expect(form.root.locator('app-rows')).toContainText('Harbour Press');
   await expect(page.getByText('You can add only 1')).toBeVisible();
   await expect(form.field('Author')).toHaveCount(0);
@@ -63,7 +63,7 @@ test('an official organisation replaces the article in a printing request that w
   expect(await backOffice.getCalls(`${API_CLIENT}.deleteScientificArticlet`)).toHaveLength(0);
   await form.fill(article);
   await form.selectInPicker('Language', 'English');
-  await form.root.getByRole('button', { name: 'Add Scientific Article' }).click();
+  await form.clickButton('Add Scientific Article');
   await form.attachFiles('Copy Of The Quran', 'copy.pdf');
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');

@@ -142,7 +142,7 @@ test('a correction keeps its stored documents and rows when the session expires 
   await form.field('P.O.Box').first().fill('1234');
   await form.fill({ Name: 'Harbour Bank' });
   await form.selectInPicker('Type Select', 'Company');
-  await form.root.getByRole('button', { name: 'Add Sponser' }).click();
+  await form.clickButton('Add Sponser');
   await form.root.getByRole('checkbox').click();
   await backOffice.mockResponse(`${client}.review`, { status: 401 });
   await form.submit();
