@@ -410,7 +410,15 @@ test.describe('National digital identity', () => {
     await page.getByRole('button', { name: en.header.logout.label }).click();
   }
 
-  const whenSignOutPageOpens = (page: Page) => page.waitForRequest(/idshub\/logout/);
+  /** Expects that an action signs the user out at the identity provider, whose sign-out page leads back to the app. */
+  async function expectSignOutAtProvider(page: Page, action: () => Promise<unknown>) {
+    const signOutPage = page.waitForRequest(/idshub\/logout/);
+    await action();
+    await signOutPage;
+    // A test must not end earlier, because Chromium sometimes cannot close a page that is being redirected.
+    await expectError(page, submit.SuccessfullyLoggedOutDetails);
+    await expect(page).toHaveURL(/#\/home$/);
+  }
 
   for (const hasAccount of [true, false])
     test(`signing out also ends the session at the identity provider${hasAccount ? '' : ', if the user has just linked their account'}`, async ({
@@ -425,11 +433,7 @@ test.describe('National digital identity', () => {
         await answerLinkQuestion(page, 'Yes');
       }
       await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
-      const signOutPage = whenSignOutPageOpens(page);
-      await clickLogout(page);
-      await signOutPage;
-      await expectError(page, submit.SuccessfullyLoggedOutDetails);
-      await expect(page).toHaveURL(/#\/home$/);
+      await expectSignOutAtProvider(page, () => clickLogout(page));
     });
 
   test('signing out also ends a session at the identity provider that the app has ignored', async ({
@@ -442,9 +446,7 @@ test.describe('National digital identity', () => {
     const popupCloses = popup.waitForEvent('close');
     await popup.getByRole('link', { name: 'Ahmed' }).click();
     await popupCloses;
-    const signOutPage = whenSignOutPageOpens(page);
-    await clickLogout(page);
-    await signOutPage;
+    await expectSignOutAtProvider(page, () => clickLogout(page));
   });
 
   test('15 minutes without activity also end the session at the identity provider', async ({ backOffice, page }) => {
@@ -452,11 +454,7 @@ test.describe('National digital identity', () => {
     await backOffice.openApp(page, '/sign-in', { language: 'en' });
     await signInAs(page, 'Ahmed');
     await expect(page).toHaveURL(/#\/dashboard$/);
-    const signOutPage = whenSignOutPageOpens(page);
-    await page.clock.fastForward('15:00');
-    await signOutPage;
-    await expectError(page, submit.SuccessfullyLoggedOutDetails);
-    await expect(page).toHaveURL(/#\/home$/);
+    await expectSignOutAtProvider(page, () => page.clock.fastForward('15:00'));
   });
 
   for (const reason of ['unsaved input', 'no connection', 'no response'])
@@ -482,9 +480,7 @@ test.describe('National digital identity', () => {
       await page.evaluate(() => (location.hash = '/sign-in'));
       await signInWithPassword(page, backOffice);
       await expect(page).toHaveURL(/#\/dashboard$/);
-      const signOutPage = whenSignOutPageOpens(page);
-      await clickLogout(page);
-      await signOutPage;
+      await expectSignOutAtProvider(page, () => clickLogout(page));
     });
 
   test('signing out of the phone app does not wait for the identity provider, but the next sign-in does', async ({
