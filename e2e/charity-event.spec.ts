@@ -10,12 +10,10 @@ test.slow();
 
 const sponsors = (page: Page) => page.locator('app-rows .velmo-card');
 
-const clickAddSponsor = (form: Form) => form.clickButton('Add Sponser');
-
 async function addSponsor(form: Form, name: string, type: string) {
   await form.fill({ Name: name });
   await form.selectInPicker('Type Select', type);
-  await clickAddSponsor(form);
+  await form.clickButton('Add Sponser');
 }
 
 test('a charity requests a permit for a charitable event and adds a sponsor', async ({ backOffice, page }) => {
@@ -64,7 +62,7 @@ test('a charity requests a permit for a charitable event and adds a sponsor', as
   await form.submit();
   await expect(page.getByText('Please fill at least one Sponser').last()).toBeVisible();
   await form.fill({ Name: 'Harbour Bank' });
-  await clickAddSponsor(form);
+  await form.clickButton('Add Sponser');
   await expect(page.getByText('Please fill fields necessary to add sponsers')).toBeVisible();
   await addSponsor(form, 'Harbour Bank', 'Company');
   await expect(sponsors(page)).toHaveText(/Harbour Bank.*Company/);

@@ -36,12 +36,11 @@ test('a charity can enter only one job for a new employee', async ({ backOffice,
   await form.submit();
   await expect(page.getByText('Please fill at least one Staff')).toBeVisible();
 
-  const addJob = () => form.clickButton('Add New Employee');
   await form.fill({ Job: 'Accountant', 'Job Post': '4', 'Total Salary': '0', 'Job Description': 'Reports' });
-  await addJob();
+  await form.clickButton('Add New Employee');
   await expect(page.getByText('Please fill in the necessary fields')).toBeVisible();
   await form.fill({ 'Total Salary': '9000' });
-  await addJob();
+  await form.clickButton('Add New Employee');
   await expect(page.locator('app-rows')).toContainText('Accountant');
   await expect(page.getByText('You can add only 1 Item')).toBeVisible();
   await expect(form.field('Job Post')).toHaveCount(0);

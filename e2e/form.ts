@@ -255,13 +255,9 @@ export class Form {
     await this.clickButton(this.buttonLabels.submit);
   }
 
-  /** Clicks a button of the form, but not while a new validation error moves it, because the click would miss it. */
+  /** Clicks a button of the form. Waits until new validation errors have moved it, because the click could miss it. */
   async clickButton(label: string) {
-    // A new error takes up no space at first. Its CSS animation changes this after 0.3 seconds.
-    await this.root.locator('.velmo-error').evaluateAll(async (errors) => {
-      const animations = errors.flatMap((error) => error.getAnimations());
-      await Promise.allSettled(animations.map(({ finished }) => finished));
-    });
+    await waitForAnimations(this.page);
     await this.root.getByRole('button', { name: label, exact: true }).click();
   }
 

@@ -26,12 +26,11 @@ test('an institute requests a certificate for its vehicles', async ({ backOffice
   await form.attachFiles('Car Owner ship', 'car.pdf');
   await form.submit();
   await expect(page.getByText('Please fill at least one Vehicle')).toBeVisible();
-  const addVehicle = () => form.clickButton('Add Vehicle');
   await form.selectInPicker('Vehicle Type', 'Bus');
-  await addVehicle();
+  await form.clickButton('Add Vehicle');
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await form.fill({ 'Vehicle Number': 'A 12345' });
-  await addVehicle();
+  await form.clickButton('Add Vehicle');
   await expect(page.locator('ion-toast').last()).toContainText('has been added');
   await expect(form.root.locator('app-rows')).toContainText('A 12345');
   await expect(form.field('Vehicle Number')).toHaveValue('');

@@ -20,17 +20,16 @@ const article = {
 test('an official organisation requests a permit to print an article', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `/services/forms/2/3/new-${slug}`, official);
   const form = new Form(page);
-  const addArticle = () => form.clickButton('Add Scientific Article');
   await form.submit();
   await expect(page.getByText('Please fill at least one Scientific Article')).toBeVisible();
   await form.selectInPicker('Request Type', 'Printing');
   await form.selectInPicker('Article Type', 'Other');
   await form.fill(article);
   await form.selectInPicker('Language', 'Arabic');
-  await addArticle();
+  await form.clickButton('Add Scientific Article');
   await expect(page.getByText('Please fill fields necessary')).toBeVisible();
   await form.fill({ 'Other Article Type': 'Calendar', 'Place of publication / Emirate': 'Karsa' });
-  await addArticle();
+  await form.clickButton('Add Scientific Article');
   await expect(form.root.locator('app-rows')).toContainText('Harbour Press');
   await expect(page.getByText('You can add only 1')).toBeVisible();
   await expect(form.field('Author')).toHaveCount(0);
