@@ -30,8 +30,11 @@ export const toEnglishDigits = (text: string) =>
 /** Removes full stops and commas at the end, which dictation adds to an email address or a number. */
 const removeTrailingPunctuation = (text: string) => text.replace(/(?<![\s.,،])[\s.,،]+$/, '');
 
-/** Normalizes a number or a code, such as a permit number. Converts Arabic digits to English ones. */
-export const normalizeNumber = (text: string) => removeTrailingPunctuation(toEnglishDigits(cleanText(text)));
+const toEnglishSeparators = (text: string) => text.replace(/[٬،]/g, ',').replace(/٫/g, '.');
+
+/** Normalizes a number or a code, such as a permit number. Converts Arabic digits and separators to English ones. */
+export const normalizeNumber = (text: string) =>
+  removeTrailingPunctuation(toEnglishSeparators(toEnglishDigits(cleanText(text))));
 
 /** Normalizes an email address. Accepts "mailto:" links, because browsers copy an address in that form. */
 export const normalizeEmail = (text: string) =>
@@ -77,7 +80,7 @@ export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).repl
  * Matches the integer part of an amount if it has thousands separators, such as "12,500" or the Indian format
  * "12,50,000".
  */
-const GROUPED_INTEGER = /^[1-9]\d{0,2}(?:[ ,٬،]\d{2,3})*[ ,٬،]\d{3}(?=\.|$)/;
+const GROUPED_INTEGER = /^[1-9]\d{0,2}(?:[ ,]\d{2,3})*[ ,]\d{3}(?=\.|$)/;
 
 /**
  * Matches decimals that are all zero, such as ".00". Not ".000", because "1.000" can mean one thousand. The validation
@@ -90,8 +93,9 @@ const EMPTY_DECIMALS = /\.(?!000$)0+$/;
  * that the field shows an error.
  */
 export function normalizeAmount(text: string): string | null {
-  const withDecimalPoint = normalizeNumber(text).replace('٫', '.');
-  const withoutThousandsSeparators = withDecimalPoint.replace(GROUPED_INTEGER, (integer) => integer.replace(/\D/g, ''));
+  const withoutThousandsSeparators = normalizeNumber(text).replace(GROUPED_INTEGER, (integer) =>
+    integer.replace(/\D/g, ''),
+  );
   const amount = withoutThousandsSeparators.replace(EMPTY_DECIMALS, '');
   return amount || null;
 }

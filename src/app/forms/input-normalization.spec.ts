@@ -123,7 +123,7 @@ const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
   ['count', '1.5'],
   // These numbers are no amounts.
   ['numberWithHyphen', '345 123', '345 123'],
-  ['numberWithHyphen', '٣٤٥-١٢٣٤', '345-1234'],
+  ['numberWithHyphen', '٢١٤،٢١٥', '214,215'],
   ['accountNumber', '1015 2345-6789 01', '10152345678901'],
 
   ['identityNumber', '\u200E784198712345671', '784-1987-1234567-1'],
