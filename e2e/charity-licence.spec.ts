@@ -183,7 +183,7 @@ test('a renewal keeps its input when the user opens another page, and when the s
 
   await leaveAndReturn(page);
   await expect(staff).toContainText('new-staff.pdf');
-  await backOffice.mockResponse(`${FOLLOW_UP}.createOrModifyOrRenewRequest`, { status: 401 });
+  await backOffice.expireSessionAtCall(`${FOLLOW_UP}.createOrModifyOrRenewRequest`);
   await form.submit();
   await expect(dialog(page)).toContainText('has been kept');
   await closeDialog(page);

@@ -1,6 +1,7 @@
+import type { Page } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/accounts';
 import type { RequestState } from '../backoffice/requests';
-import { expect, test } from './fixtures';
+import { BackOffice, expect, test } from './fixtures';
 import { anyFileIds, closeDialog, dialog, Form } from './form';
 
 const TRAVEL = 'RequestToIssueATravelPermitClient';
@@ -87,10 +88,8 @@ for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] 
       expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
 
-test('a document that a user removes from a returned request is deleted once, when they submit the correction', async ({
-  backOffice,
-  page,
-}) => {
+/** Opens a returned request and replaces its document. */
+async function replaceDocumentOfReturnedRequest(backOffice: BackOffice, page: Page): Promise<Form> {
   const number = await backOffice.createRequest(TRAVEL, { account: 'charity', state: 'returned' });
   const url = `/auth/dashboard/${editCases['correction'].getPath(number)}`;
   await backOffice.openApp(page, url, { as: 'charity', language: 'en' });
@@ -98,6 +97,14 @@ test('a document that a user removes from a returned request is deleted once, wh
   await form.root.getByRole('button', { name: /^Remove button .*pdf/ }).click();
   await form.attachFiles('Travel permit or decision', 'clearer.pdf');
   await form.root.getByRole('checkbox').check();
+  return form;
+}
+
+test('a document that a user removes from a returned request is deleted once, when they submit the correction', async ({
+  backOffice,
+  page,
+}) => {
+  const form = await replaceDocumentOfReturnedRequest(backOffice, page);
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toEqual([]);
 
   await backOffice.mockResponse(`${TRAVEL}.reviewRequest`, 'serverError');
@@ -109,4 +116,11 @@ test('a document that a user removes from a returned request is deleted once, wh
   expect(await backOffice.getCalls('DocumentsClient.deleteAttachment')).toHaveLength(1);
   const { body } = (await backOffice.getCalls(`${TRAVEL}.reviewRequest`)).at(-1)!;
   expect(body).toMatchObject({ documents: anyFileIds(1) });
+});
+
+test('a user who may not delete documents can submit a correction without a document', async ({ backOffice, page }) => {
+  const form = await replaceDocumentOfReturnedRequest(backOffice, page);
+  await backOffice.mockResponse('DocumentsClient.deleteAttachment', { status: 401 });
+  await form.submit();
+  await expect(dialog(page)).toContainText('Request Number');
 });

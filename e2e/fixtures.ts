@@ -63,6 +63,12 @@ export class BackOffice {
     await this.runCommand('fault', { operation: apiOperation, every, ...mockedResponse });
   }
 
+  /** Lets the session expire at the next call of an API operation. The app then also checks the call that loads the account. */
+  async expireSessionAtCall(apiOperation: string) {
+    for (const operation of [apiOperation, 'AuthClient.getAccountOrContactInfo'])
+      await this.mockResponse(operation, { status: 401 });
+  }
+
   /** Delays the next response of an API operation. Returns a function that sends the response. */
   async delayResponse(apiOperation: string, response: Partial<SimulatedFault> = {}) {
     await this.mockResponse(apiOperation, { ...response, held: true });

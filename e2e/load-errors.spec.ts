@@ -78,9 +78,10 @@ test('the dashboard shows a separate error message for each part that fails to l
     'getProvidedCases',
     'getProvidedServicesdashboard',
     'getProvidedServicesdashboardForCase',
-    'getDashboardContactsDetailsInfo',
   ])
     await backOffice.mockResponse(`AuthClient.${operation}`, 'serverError', { every: true });
+  // A member of a charity may lack the permission to list the members.
+  await backOffice.mockResponse('AuthClient.getDashboardContactsDetailsInfo', { status: 401 }, { every: true });
   await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
   const errorMessages = page.getByRole('alert').filter({ hasText: 'Something went wrong' });
   await expect(errorMessages).toHaveCount(4);

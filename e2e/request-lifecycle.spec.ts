@@ -144,7 +144,7 @@ test('a correction keeps its stored documents and rows when the session expires 
   await form.selectInPicker('Type Select', 'Company');
   await form.clickButton('Add Sponser');
   await form.root.getByRole('checkbox').click();
-  await backOffice.mockResponse(`${client}.review`, { status: 401 });
+  await backOffice.expireSessionAtCall(`${client}.review`);
   await form.submit();
   await expect(dialog(page)).toContainText('has been kept');
   await closeDialog(page);

@@ -57,7 +57,7 @@ test('a form keeps its input when the session expires on submit, but only for th
   const form = new Form(page);
   await fillForm(form, question);
   await form.attachFiles('Other Document', 'letter.pdf');
-  await backOffice.mockResponse(CREATE, { status: 401 });
+  await backOffice.expireSessionAtCall(CREATE);
   await form.submit();
   await expect(dialog(page)).toContainText('has been kept');
   await closeDialog(page);
@@ -87,7 +87,7 @@ test('if the session expires while the profile is being saved, the user only see
   await backOffice.openApp(page, '/profile/edit-profile', { as: 'individual', language: 'en' });
   const form = new Form(page);
   await form.fill({ 'First Name': 'Changed' });
-  await backOffice.mockResponse('AuthClient.updateContact', { status: 401 });
+  await backOffice.expireSessionAtCall('AuthClient.updateContact');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect(dialog(page)).toContainText('has been kept');
   await closeDialog(page);

@@ -1,13 +1,18 @@
 import { HttpErrorResponse, HttpInterceptorFn } from '@angular/common/http';
 import { inject } from '@angular/core';
-import { tap } from 'rxjs';
+import { catchError, from, switchMap, throwError } from 'rxjs';
+import { AuthClient } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { LanguageService } from '../language.service';
 import { AuthService } from './auth.service';
 
+const UNAUTHORIZED = 401;
+const ACCOUNT_PATH = AuthClient.operations.getAccountOrContactInfo.path;
+
 /**
- * HTTP interceptor that adds the access token and the language to each API call. Signs the user out if the back office
- * rejects the token.
+ * HTTP interceptor that adds the access token and the language to each API call. If a call gets the status 401, the user
+ * may only lack the permission for it. So they are signed out only if the back office also rejects the call that loads
+ * their account.
  */
 export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
   const auth = inject(AuthService);
@@ -20,9 +25,16 @@ export const AuthHeaderInterceptor: HttpInterceptorFn = (request, next) => {
       ...(language && { 'Accept-Language': language, Source: source }),
     },
   });
-  const onError = ({ status }: HttpErrorResponse) => {
+  const onError = (error: HttpErrorResponse) => {
     const isCurrentToken = token !== null && token === auth.token;
-    if (status === 401 && isCurrentToken) auth.expireSession();
+    const isUnauthorized = error.status === UNAUTHORIZED && isCurrentToken;
+    if (!isUnauthorized) throw error;
+    if (request.url.endsWith(ACCOUNT_PATH)) {
+      auth.expireSession();
+      throw error;
+    }
+    // The caller gets the error after this check, because a page must not show it if the session ends.
+    return from(auth.reloadAccount()).pipe(switchMap(() => throwError(() => error)));
   };
-  return next(requestWithHeaders).pipe(tap({ error: onError }));
+  return next(requestWithHeaders).pipe(catchError(onError));
 };

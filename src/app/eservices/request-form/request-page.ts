@@ -2,7 +2,6 @@ import { computed, Directive, ElementRef, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { catchError, firstValueFrom, forkJoin, from, Observable, of } from 'rxjs';
 import { AccountOrContactInfo } from '../../api/auth';
-import type { ApiException } from '../../api/core';
 import { DocumentsClient } from '../../api/documents';
 import { CreateResult, isAccepted, UpdateResult } from '../../api/shared';
 import { AppConstants, ServiceKey } from '../../common/app-constants';
@@ -478,6 +477,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    * "changedElsewhere" if the status of the submitted request has changed since the form was opened.
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
+    const { token } = this.auth;
     if (this.isSubmittedRequest()) {
       const latestRequest = await this.loadSubmittedRequest();
       const isUnchanged = latestRequest && getStatusCode(latestRequest) === getStatusCode(this.storedRequest()!);
@@ -485,6 +485,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       // If the submit below fails, the user can repeat it. The deleted files and rows are then skipped.
       if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
     }
+    // The session can end during the calls above. Neither a visitor nor the next user must submit this form.
+    if (this.auth.token !== token) throw new Error('The session has ended.');
     return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
   }
 
@@ -590,7 +592,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
 /**
  * Deletes files or rows of a submitted request, one after another. Skips those that are not in `storedItems`, because an
- * earlier submit may have deleted them before it failed, or because they belong to another record.
+ * earlier submit may have deleted them before it failed, or because they belong to another record. Ignores errors,
+ * because the correction does not contain the deleted items anyway.
  */
 async function deleteItems(
   ids: string[],
@@ -599,14 +602,6 @@ async function deleteItems(
 ) {
   for (const id of ids) {
     const exists = storedItems.some((item) => item.id === id);
-    if (exists) await firstValueFrom(deleteItem(id)).catch(ignoreUnlessSessionExpired);
+    if (exists) await firstValueFrom(deleteItem(id)).catch(() => undefined);
   }
-}
-
-/**
- * Ignores the error of a deletion, because the correction does not contain the deleted item anyway. If the session has
- * expired, throws the error again, because the correction must not be submitted without a session.
- */
-function ignoreUnlessSessionExpired(error: Partial<ApiException>) {
-  if (error.status === 401) throw error;
 }
