@@ -34,7 +34,7 @@ export interface Service {
   documentsByState?: Partial<Record<RequestState, string>>;
 }
 
-/** The status code that the API returns for each state of a request. */
+/** The status code that the API returns for each state of a request in a list. */
 export const statusCodes = {
   new: '1',
   returned: '266990000',
@@ -45,6 +45,18 @@ export const statusCodes = {
   approved: '2',
   rejected: '266990003',
 } as const;
+
+/** The status code without a label in the record of a request. In a list, the same code has another meaning. */
+const statusCodesInRecords: Record<keyof typeof statusCodes, string> = {
+  new: '266990004',
+  returned: '1',
+  reports: '266990005',
+  residency: '266990000',
+  progress: '266990010',
+  execution: '266990011',
+  approved: '266990003',
+  rejected: '2',
+};
 
 /** The label for each status code. */
 export const statusOptions = createOptionsByValue({
@@ -362,7 +374,7 @@ export function getRequestDetail(request: StoredRequest): Record<string, unknown
     canRenew: request.isExpired,
     canUpdate: hasValidPermit(request) || request.state === 'returned',
     reviewComment: request.comment,
-    statusCode: statusOption?.value,
+    statusCode: statusCodesInRecords[request.state],
     statusReason: statusOption,
     status: statusOption,
     createdOn: request.submittedAt,

@@ -110,7 +110,10 @@ for (const [
   });
 }
 
-test('the preview of a cancellation request does not show the status of the permit', async ({ backOffice, page }) => {
+test('the preview of a cancellation request shows its own status, and not the status of the permit', async ({
+  backOffice,
+  page,
+}) => {
   const submittedRequests: Partial<Record<AccountName, Record<string, string>>> = {
     official: { 'holding-an-religious-event-cancel-event/ACTIVITY': 'Cancel Holding An Religious Event' },
     institute: {
@@ -120,7 +123,7 @@ test('the preview of a cancellation request does not show the status of the perm
         'Cancel Employment Recruitment',
     },
   };
-  const state = page.locator('app-facts:visible').getByText('Request Status');
+  const status = page.locator('app-facts:visible .velmo-fact').filter({ hasText: 'Request Status' });
   const reason = new Form(page).field('Reason for cancellation');
   for (const [as, requests] of Object.entries(submittedRequests)) {
     await backOffice.openApp(page, '/home', { as: as as AccountName, language: 'en' });
@@ -129,7 +132,7 @@ test('the preview of a cancellation request does not show the status of the perm
       await expect(page.getByRole('heading', { name: title })).toBeVisible();
       await expect(reason).toBeDisabled();
       await expect(reason).not.toHaveValue('');
-      await expect(state).toHaveCount(0);
+      await expect(status).toContainText('In Progress');
     }
   }
 
@@ -142,7 +145,7 @@ test('the preview of a cancellation request does not show the status of the perm
     language: 'en',
   });
   await expect(reason).toHaveValue('We close.');
-  await expect(state).toBeVisible();
+  await expect(status).toContainText('Completed - Approved');
 });
 
 test('a submitted request that the user cannot correct is read-only', async ({ backOffice, page }) => {

@@ -90,7 +90,8 @@ test('a form does not reload the options of its dropdowns when the user opens it
   const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual' });
   await navigate(page, `/auth/dashboard/fatwa-request-request-personal-fatwa/${number}/preview`);
   await expect(form.field('City')).toBeDisabled();
-  expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest']);
+  // The second call loads the status of the request.
+  expect(await getNewOperations()).toEqual(['PersonalFatwaClient.getRequest', 'AuthClient.getFilterSubmittedServices']);
 });
 
 test('a visitor enters their contact details and submits a request without an account', async ({

@@ -25,7 +25,6 @@ import { PageHistory } from '../common/navigation/page-history';
 import { RETURNED_FOR_CORRECTION } from '../common/request-status';
 import { charityDocumentTypes } from '../eservices/charities/external-charity/external-charity.definition';
 import { OTHER_COUNTRY } from '../eservices/request-form/applicant';
-import { CancellationPage } from '../eservices/request-form/cancellation-page';
 import { getFileFields } from '../eservices/request-form/request-data';
 import { RequestMode } from '../eservices/request-form/request-config';
 import { RequestPage } from '../eservices/request-form/request-page';
@@ -664,7 +663,7 @@ describe('RequestPage', () => {
       getcertificate: { permitNumber: 'P-1', errorMessage: isNotEligible ? '0' : '1' },
       getifcancreateanewrequestorno: !isNotEligible,
       cancreateholdcharityevent: { canCreate: !isNotEligible },
-      'dashboard/filter': { items: [{ requestNumber: 'V-1', ...requestData }] },
+      'dashboard/filter': { items: [{ requestNumber: 'V-1', statusReason: { value: 2, label: 'Approved' } }] },
       '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...requestData },
     };
     const dateOfBirth = new Date(isNotEligible ? Date.now() : 0);
@@ -717,18 +716,13 @@ describe('RequestPage', () => {
   it('shows the number, the status and the original dates of a stored request', async () => {
     const date = '2020-05-04T08:00:00Z';
     const dates = { createdOn: date, creationDate: date, submissionDate: date, date };
-    const approved = 'تمت الموافقة';
-    // Some records contain the status as an option, others as a code.
-    const requestData = { ...dates, statusCode: 2, status: { value: 2, label: approved } };
-    const pagesWithoutStatus: string[] = [];
+    // Each service has its own status codes. In the list of requests, this one means "Rejected".
+    const requestData = { ...dates, statusCode: 266990003 };
     for (const [name, type] of requestPages) {
       if (!getConfig(type).titles.preview) continue;
       const page = await openPage(type, 'preview', 'valid', requestData);
-      const [[, number], [, state], [, permit]] = page.facts(page.submittedRequest()!);
-      expect.soft([number, permit ?? 'P-1'], name).toEqual(['V-1', 'P-1']);
-      // A cancellation request has no status, because its record contains the status of the permit.
-      if (page instanceof CancellationPage) expect.soft(state, name).toBeUndefined();
-      else if (state !== approved) pagesWithoutStatus.push(name);
+      const [[, number], [, status], [, permit]] = page.facts(page.submittedRequest()!);
+      expect.soft([number, status, permit ?? 'P-1'], name).toEqual(['V-1', 'Approved', 'P-1']);
       const fieldsWithToday = getDataFields(page.fields()).filter(({ key }) => page.model()[key] === formatShortDate());
       expect.soft(fieldsWithToday, name).toEqual([]);
       const fieldsWithoutDate = getDataFields(page.fields()).filter(({ key, props, expressions }) => {
@@ -738,17 +732,6 @@ describe('RequestPage', () => {
       });
       expect.soft(fieldsWithoutDate, name).toEqual([]);
     }
-    expect(pagesWithoutStatus, 'The records of these pages have no status.').toEqual([
-      'NewFamilyReligiousCounselingPageModule',
-      'NewIssuanceOfACertificateDeclaringIslamPageModule',
-      'NewIdentificationOfTheMuslimFaithPageModule',
-      'NewCertificateForAnAuthorityPageModule',
-      'NewRegisterInSeminarsOrvandelCenterPageModule',
-      'NewRegisterInQuaranMemorizationTolvaneCentersPageModule',
-      'NewLicenseRegistrationPageModule',
-      'NewMuslimLecturerPreacherPageModule',
-      'NewMuftiPageModule',
-    ]);
   });
 
   it('does not show the data of the reader in the request of a colleague', async () => {

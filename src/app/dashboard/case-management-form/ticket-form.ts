@@ -105,6 +105,11 @@ export abstract class TicketFormPage extends RequestPage<CasesRequestDetail> {
     return { ...super.getFormlyFormState(), deleteAccountForm: this.isAccountDeletion };
   }
 
+  /** Searches the list of the user's tickets, because the list of requests does not contain them. */
+  protected override searchInRequestList(ticketNumber: string) {
+    return this.authClient.getFilterSubmittedCase({ requestNumber: ticketNumber }, 1, 10);
+  }
+
   /** Fills in the ticket if the user requests the deletion of their account. */
   protected override getDefaultFormValues(): Model {
     if (!this.isAccountDeletion) return {};

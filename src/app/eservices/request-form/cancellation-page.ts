@@ -53,8 +53,8 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return true;
   }
 
-  /** Returns no status, because the API returns only the status of the permit, not of its cancellation. */
-  protected override getStatusLabel() {
+  /** Returns no status, because the record contains the status of the permit, not of its cancellation. */
+  protected override getStatusInRecord() {
     return undefined;
   }
 

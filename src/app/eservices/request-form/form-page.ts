@@ -1,8 +1,8 @@
 import { computed, Directive, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { firstValueFrom, Observable } from 'rxjs';
-import { AccountOrContactInfo, ContactInfo } from '../../api/auth';
-import { OptionItem } from '../../api/shared';
+import { firstValueFrom, map, Observable, of } from 'rxjs';
+import { AccountOrContactInfo, AuthClient, ContactInfo } from '../../api/auth';
+import { OptionItem, Page, RequestSummary } from '../../api/shared';
 import { AuthService } from '../../common/auth/auth.service';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
@@ -39,7 +39,7 @@ import {
   getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
-  getStatusLabel,
+  getStatusWithLabel,
   getSubmissionDate,
   isSameInField,
   isTooEarly,
@@ -53,6 +53,9 @@ import { ServiceTerms } from './service-terms';
 
 /** Account without data. The app uses it to find out which form fields an account can prefill. */
 const EMPTY_ACCOUNT = new AccountOrContactInfo({ contact: {}, loggedInUser: {}, organization: {} });
+
+/** Request or ticket in the list of the user's submissions. */
+type RequestInList = Pick<RequestSummary, 'requestNumber' | 'statusReason'>;
 
 /** What the page currently shows: a loading placeholder, the permit search, the form or an error message. */
 export type Phase = 'loading' | 'search' | 'form' | 'failed';
@@ -76,6 +79,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   protected readonly commonService = inject(CommonService);
   protected readonly dialogs = inject(DialogService);
   protected readonly auth = inject(AuthService);
+  protected readonly authClient = inject(AuthClient);
   protected readonly optionListService = inject(OptionListService);
 
   abstract readonly config: RequestConfig<Stored>;
@@ -89,6 +93,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly storedRequest = signal<Stored | undefined>(undefined);
   /** Submitted request that the form shows. Undefined if the form is for a new request or shows a permit. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
+  /** Status of the submitted request. Null if neither its record nor the list of requests contains it. */
+  protected readonly status = this.createLoader(() => this.loadStatus(this.storedRequest()!));
   /** Files that the department issued for the request, such as the permit. */
   readonly issuedDocuments = computed(() =>
     this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
@@ -152,9 +158,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return requestBody;
   }
 
-  /** Returns the translated status of a submitted request, such as "Approved". */
-  protected getStatusLabel(storedRequest: StoredRequest): string | undefined {
-    return getStatusLabel(storedRequest, this.translate.currentLang());
+  /** Returns the status in the record of a submitted request. Undefined if it has no label, such as "Approved". */
+  protected getStatusInRecord(submittedRequest: StoredRequest): OptionItem | undefined {
+    return getStatusWithLabel(submittedRequest);
+  }
+
+  /** Searches the list of the user's requests for a request number. */
+  protected searchInRequestList(requestNumber: string): Observable<Page<RequestInList> | null> {
+    return this.authClient.getFilterSubmittedServices({ requestNumber }, 1, 10);
   }
 
   /** Whether the form starts with a disabled field that shows the permit number. */
@@ -192,10 +203,29 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     const isPermitIssued = storedRequest.isApproved && !this.hasPermitNumberField();
     return [
       ['forms.labels.orderNumber', this.requestNumber],
-      ['forms.labels.requestStatus', this.getStatusLabel(storedRequest)],
+      ['forms.labels.requestStatus', this.getStatusLabel()],
       ['forms.labels.permitNumber', isPermitIssued ? storedRequest.permitNumber : undefined],
     ];
   };
+
+  /** Returns the label of the status. Never returns an empty text, so that the form does not move when the status loads. */
+  private getStatusLabel(): string {
+    if (this.status.isPending()) return ' ';
+    return this.status.value()?.label || '---';
+  }
+
+  /**
+   * Loads the status of a submitted request from the list of requests, unless its record contains the label. Each service
+   * has its own status codes, so a code without a label has no meaning.
+   */
+  protected loadStatus(submittedRequest: StoredRequest): Observable<OptionItem | null> {
+    const statusInRecord = this.getStatusInRecord(submittedRequest);
+    if (statusInRecord) return of(statusInRecord);
+    const isThisRequest = ({ requestNumber }: RequestInList) => requestNumber === this.requestNumber;
+    return this.searchInRequestList(this.requestNumber).pipe(
+      map((page) => page?.items?.find(isThisRequest)?.statusReason ?? null),
+    );
+  }
 
   // --- Options
 

@@ -25,7 +25,7 @@ import {
   getComparisonKey,
   getEmptyListsForHiddenFiles,
   getFileFields,
-  getStatusLabel,
+  getStatusWithLabel,
   isSameInField,
   isTooEarly,
   omitFieldsThatStayedEmpty,
@@ -33,7 +33,6 @@ import {
   unlockWithoutAccountValue,
   withTranslatedOptions,
 } from './request-data';
-import type { StoredRequest } from './request-config';
 
 const jordan = new OptionItem({ value: 7, label: 'Jordan' });
 const file = (guid: string, uploaded = false): AttachmentEntry => ({ name: guid, guid, downloadUrl: guid, uploaded });
@@ -155,12 +154,10 @@ it('a stored request is converted into form data that its fields can show', () =
   });
 });
 
-it.each([
-  ['the label in the request', { status: '2', statusReason: { value: 2, label: 'Approved' } }, 'en', 'Approved'],
-  ['the status code if the request has no label', { statusCode: 2 }, 'en', 'Completed - Approved'],
-  ['the status code in Arabic if the request has no label', { statusCode: 2 }, 'ar', 'تمت الموافقة'],
-])('the translated status of a request comes from %s', (_, stored, language, state) => {
-  expect(getStatusLabel(stored as StoredRequest, language)).toBe(state);
+it('only a status with a label is readable, because each service has its own status codes', () => {
+  const approved = new OptionItem({ value: 2, label: 'Approved' });
+  expect(getStatusWithLabel({ status: '2', statusReason: approved })).toBe(approved);
+  expect(getStatusWithLabel({ status: { value: 2 }, statusCode: 2 })).toBeUndefined();
 });
 
 it('a date is too early if it is before `minDate`, or if a validator of the field needs a later date', () => {

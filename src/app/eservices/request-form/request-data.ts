@@ -1,7 +1,6 @@
 import { toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
 import { normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common/input-normalization';
-import { RequestStatusOptions } from '../../common/request-status';
 import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../forms/option-lists.service';
 import { getMinDate } from '../../forms/dates';
 import {
@@ -162,15 +161,9 @@ export const getStatusCode = ({ statusReason, status, statusCode }: StoredReques
 
 const hasLabel = (status: unknown): status is OptionItem => !!(status as Partial<OptionItem> | null | undefined)?.label;
 
-/** Returns the translated status of a request. */
-export function getStatusLabel(request: StoredRequest, language: string | null): string | undefined {
-  // Each service returns the status in another property. Some return only its code.
-  const { statusReason, status, statusCode } = request;
-  const statusWithLabel = [statusReason, status, statusCode].find(hasLabel);
-  if (statusWithLabel) return statusWithLabel.label;
-  const statusOptions = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
-  return statusOptions.find(({ value }) => value === String(statusCode))?.label;
-}
+/** Returns the status in the record of a request, if it has a label. Each service returns it in another property. */
+export const getStatusWithLabel = ({ statusReason, status, statusCode }: StoredRequest): OptionItem | undefined =>
+  [statusReason, status, statusCode].find(hasLabel);
 
 type FieldCondition = (formField: FormField) => boolean;
 

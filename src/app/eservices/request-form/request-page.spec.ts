@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
 import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
-import { AccountOrContactInfo } from '../../api/auth';
+import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { ApiException } from '../../api/core';
 import { DocumentsClient } from '../../api/documents';
 import { LookupsClient } from '../../api/lookups';
@@ -41,6 +41,8 @@ describe('RequestPage', () => {
   const lookups = {
     getLookups: vi.fn((): Observable<object[]> => of([{ value: 7, label: language === 'en' ? 'Jordan' : 'الأردن' }])),
   };
+  /** The list of the user's requests. */
+  const requestList = { getFilterSubmittedServices: vi.fn((): Observable<object> => of({})) };
   const params = {};
   let language: string;
   let fixture: ComponentFixture<TestRequestPage>;
@@ -74,10 +76,18 @@ describe('RequestPage', () => {
   };
   const mockRequest = (properties: object) =>
     mockClient.getRequest.mockReturnValue(of({ id: 'x', isFound: true, ...properties } as TestRequest));
+  const mockStatusInList = (value: number, label: string) =>
+    requestList.getFilterSubmittedServices.mockReturnValue(
+      of({
+        items: [{ requestNumber: 'V-10' }, { requestNumber: 'V-1', statusReason: { value, label } }],
+      }),
+    );
+  const getStatus = (page: TestRequestPage) => page.facts(page.submittedRequest()!)[1][1];
 
   beforeEach(() => {
     vi.clearAllMocks();
     mockClient.getRequest.mockReset();
+    requestList.getFilterSubmittedServices.mockReturnValue(of({}));
     language = 'en';
     eligibility.error = of(undefined);
     isAuth.next(true);
@@ -90,6 +100,7 @@ describe('RequestPage', () => {
         { provide: LookupsClient, useValue: lookups },
         { provide: DocumentsClient, useValue: documents },
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
+        { provide: AuthClient, useValue: requestList },
         { provide: AuthService, useValue: { contact, isAuth, reloadAccount: async () => contact.value } },
         { provide: DialogService, useValue: dialogs },
         { provide: HappinessMeterService, useValue: survey },
@@ -251,6 +262,22 @@ describe('RequestPage', () => {
       await openPage('preview', 'V-1');
       expect(dialogs.showError).toHaveBeenCalledWith(`${MESSAGES}.invalidPermitRequestNumber`);
       expect(replacePage).toHaveBeenCalledWith('/dashboard');
+    });
+
+    it('shows the status in its record or in the list of requests, and does not wait for the list', async () => {
+      const list = new Subject<object>();
+      requestList.getFilterSubmittedServices.mockReturnValue(list);
+      mockRequest({ statusCode: '266990003' });
+      const page = await openPage('preview', 'V-1');
+      expect([page.phase(), getStatus(page)]).toEqual(['form', ' ']);
+      list.error(new Error());
+      expect(getStatus(page)).toBe('---');
+      mockStatusInList(2, 'Approved');
+      await returnTo(page);
+      expect(getStatus(page)).toBe('Approved');
+      mockRequest({ statusReason: { value: 7, label: 'Contract signed' } });
+      await returnTo(page);
+      expect(getStatus(page)).toBe('Contract signed');
     });
 
     it('shows the permit number only after the approval', async () => {

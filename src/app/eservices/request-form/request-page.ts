@@ -270,6 +270,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Shows the form. If the user may not submit it, first explains why. Some of these errors then open another page. */
   private async showLoadedForm({ storedRequest, error }: LoadedForm<Stored>) {
     this.storedRequest.set(storedRequest);
+    // The form does not wait for the status.
+    if (this.submittedRequest()) this.status.load();
     const canOnlyRead = this.mode() === 'correction' && !!error;
     if (canOnlyRead) this.mode.set('preview');
     else if (this.needsCompletion()) this.mode.set('completion');
