@@ -21,6 +21,8 @@ export interface Service {
   id?: string;
   /** The key of the service whose permits users can cancel with this service. */
   cancelsPermitsOf?: string;
+  /** The flags that the API never sets for this service. They are always false. */
+  unsetFlags?: ('isFound' | 'isSuccess')[];
   /** The status codes that this service uses instead of the default codes in `statusCodes`. */
   statusReasons?: Partial<Record<RequestState, string>>;
   /**
@@ -366,7 +368,7 @@ export function getRequestDetail(request: StoredRequest): Record<string, unknown
     mainRequestId: mainRequest?.id,
     requesterId: applicant?.id,
     customerId: owner?.organization?.id ?? owner?.contact?.id,
-    isFound: true,
+    isFound: !request.service.unsetFlags?.includes('isFound'),
     isApproved: request.state === 'approved',
     isCanceled: request.isCanceled,
     isRenewed: request.isRenewed,

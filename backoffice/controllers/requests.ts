@@ -7,7 +7,7 @@ import { getRequestDetail, isOwnedBy, type Service, type StoredRequest } from '.
 
 export const getCreateResult = ({ id, number, service }: StoredRequest) => ({
   guid: id,
-  isSuccess: true,
+  isSuccess: !service.unsetFlags?.includes('isSuccess'),
   requestNumber: number,
   workingDays: service.workingDays,
 });

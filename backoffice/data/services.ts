@@ -307,6 +307,7 @@ export const services = {
     t('طلب شهادة لمن يهمه الأمر لمؤسسة إسلامية أو مركز تحفيظ', 'To Whom It May Concern Certificate'),
     5,
     ['institute'],
+    { unsetFlags: ['isSuccess', 'isFound'] },
   ),
   instituteEvent: createService(
     'EVENT',
@@ -374,6 +375,7 @@ export const services = {
     t('طلب مجلس إفتاء', 'Mufti (Muslim Scholar)'),
     5,
     ['official'],
+    { unsetFlags: ['isSuccess'] },
   ),
   lecturer: createService(
     'LECTURER',
@@ -382,6 +384,7 @@ export const services = {
     t('طلب توفير محاضر لإقامة نشاط ديني', 'Muslim Lecturer / Preacher'),
     5,
     ['official', 'centre'],
+    { unsetFlags: ['isSuccess', 'isFound'] },
   ),
   zakat: createService(
     'ZAKAT',
@@ -399,7 +402,7 @@ export const services = {
     t('طلب عقد تراضٍ جديد للعاملين بالمسجد', 'New Masjid Worker Contract'),
     10,
     ['donor'],
-    { documentsByState: { execution: 'addnewcontractdocdocxxlsxlsxpdf' } },
+    { unsetFlags: ['isSuccess'], documentsByState: { execution: 'addnewcontractdocdocxxlsxlsxpdf' } },
   ),
   workerContractTermination: createService(
     'CONTRACT-END',
@@ -416,6 +419,7 @@ export const services = {
     t('طلب توفير بديل للعاملين في المسجد', 'Provide An Alternative Masjid Worker'),
     5,
     ['official'],
+    { unsetFlags: ['isSuccess'] },
   ),
   residence: createService(
     'RESIDENCE',
@@ -424,6 +428,7 @@ export const services = {
     t('طلب تجديد إقامة العامل في المسجد', 'Renew Visa Residence Masjid Worker'),
     5,
     ['donor'],
+    { unsetFlags: ['isSuccess'] },
   ),
   land: createService(
     'LAND',
@@ -432,5 +437,6 @@ export const services = {
     t('طلب تحديد قطعة أرض لبناء مسجد', 'Locating A Plot Of Land To Build Masjid'),
     20,
     ['donor'],
+    { unsetFlags: ['isSuccess'] },
   ),
 } satisfies Record<string, Service>;

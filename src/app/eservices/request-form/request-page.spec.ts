@@ -258,10 +258,15 @@ describe('RequestPage', () => {
     });
 
     it('leads to the dashboard if it does not exist', async () => {
-      mockRequest({ isFound: false });
+      mockRequest({ id: undefined, isFound: false });
       await openPage('preview', 'V-1');
       expect(dialogs.showError).toHaveBeenCalledWith(`${MESSAGES}.invalidPermitRequestNumber`);
       expect(replacePage).toHaveBeenCalledWith('/dashboard');
+    });
+
+    it('opens if its service never sets `isFound`', async () => {
+      mockRequest({ isFound: false, city: 'Karsa' });
+      expect((await openPage('preview', 'V-1')).model()['city']).toBe('Karsa');
     });
 
     it('shows the status in its record or in the list of requests, and does not wait for the list', async () => {
@@ -337,7 +342,10 @@ describe('RequestPage', () => {
       const page = await openPage();
       enter(page, { city: 'Karsa', country: { value: 7, label: 'Jordan' } });
       const emptyResult = new CreateResult({ isSuccess: null, requestNumber: null, workingDays: 0 });
-      for (const response of [of(null), of(emptyResult), of(new CreateResult({ isSuccess: false })), failure]) {
+      const rejections = [undefined, '', '0', '-1'].map((requestNumber) =>
+        of(new CreateResult({ isSuccess: false, requestNumber })),
+      );
+      for (const response of [of(null), of(emptyResult), ...rejections, failure]) {
         mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(response);
         await page.submit();
         expect(dialogs.showError).toHaveBeenLastCalledWith(`${MESSAGES}.errorMessageDetails`);
@@ -350,6 +358,28 @@ describe('RequestPage', () => {
       expect(survey.openHappinessMeter).toHaveBeenCalledOnce();
       expect(page.model()['city']).toBeUndefined();
       expect(page.model()['name']).toBe('Sara');
+    });
+
+    it('recognises an accepted request by its number, because some services never set `isSuccess`', async () => {
+      const page = await openPage();
+      const response = new CreateResult({ isSuccess: false, requestNumber: 'V-1' });
+      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(of(response));
+      await page.submit();
+      expect(dialogs.showError).not.toHaveBeenCalled();
+    });
+
+    it.each([
+      ['accepted', 1, 0],
+      ['rejected', 266990000, 1],
+    ])('recognises by the new status that a correction was %s', async (_, newStatus, errorCount) => {
+      mockRequest({});
+      mockStatusInList(266990000, 'Returned');
+      const page = await openPage('update', 'V-1');
+      mockStatusInList(newStatus, 'New');
+      const response = new CreateResult({ isSuccess: false, requestNumber: 'V-1' });
+      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(of(response));
+      await page.submit();
+      expect(dialogs.showError).toHaveBeenCalledTimes(errorCount);
     });
 
     it('submits the form only once after a double tap', async () => {
@@ -414,7 +444,7 @@ describe('RequestPage', () => {
 
     it.each([
       ['the user has already corrected the request', { statusCode: '2' }],
-      ['the request no longer exists', { isFound: false }],
+      ['the request no longer exists', { id: undefined, isFound: false }],
     ])('keeps the form and submits nothing if %s', async (_, change) => {
       mockRequest({ statusCode: RETURNED_FOR_CORRECTION });
       const page = await openPage('update', 'V-1');

@@ -325,9 +325,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadSubmittedRequest(): Promise<Stored | undefined> {
     if (!this.requestNumber) return undefined;
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-    // Requests for a lecturer and certificates of institutes may lack `isFound`.
-    const isFound = request?.isFound ?? !!request?.id;
-    return request && isFound ? request : undefined;
+    // The back office may not set `isFound` for certificates of institutes and requests for a lecturer.
+    const exists = request?.isFound || request?.id;
+    return request && exists ? request : undefined;
   }
 
   /** Returns the reason why the user may not submit the form. Undefined if they may do so, or if they only read a request. */
@@ -489,7 +489,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     }
     // The session can end during the calls above. Neither a visitor nor the next user must submit this form.
     if (this.auth.token !== token) throw new Error('The session has ended.');
-    return firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
+    const response = await firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
+    // Some services never set this property.
+    if (response?.isSuccess === false) response.isSuccess = await this.hasArrived(response);
+    return response;
+  }
+
+  /** Whether the back office has stored the submitted form: a new request has a number, and others a new status. */
+  private async hasArrived({ requestNumber }: CreateResult | UpdateResult): Promise<boolean> {
+    if (!this.isSubmittedRequest()) return !['', '0', '-1'].includes(requestNumber ?? '');
+    const previousStatus = this.status.value();
+    const latestRequest = await this.loadSubmittedRequest();
+    const latestStatus = latestRequest && (await firstValueFrom(this.loadStatus(latestRequest)));
+    return !!previousStatus && !!latestStatus && String(latestStatus.value) !== String(previousStatus.value);
   }
 
   /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */
