@@ -12,7 +12,11 @@ describe('OptionListService', () => {
   const lookups = {
     getLookups: () => of([jordan]),
     getAllTranslatedOptionSetByEntityName: () =>
-      of([{ fieldName: null }, { fieldName: 'Gender', dropdownValues: [jordan] }]),
+      of([
+        { fieldName: null },
+        { fieldName: 'GENDER', dropdownValues: [oman] },
+        { fieldName: 'Gender', dropdownValues: [jordan] },
+      ]),
   };
   let optionListService: OptionListService;
 
@@ -27,13 +31,15 @@ describe('OptionListService', () => {
     const logError = vi.spyOn(console, 'error').mockReturnValue();
     const sources = {
       nationality: nationalities,
-      gender: optionSet(' gender'),
+      gender: optionSet('Gender'),
+      similarName: optionSet(' gender'),
       others: optionSet('Gender', 'qz_test', '7'),
       missing: optionSet('Other'),
     };
     expect(await firstValueFrom(optionListService.loadOptions(sources, 'qz_test'))).toEqual({
       nationality: [jordan],
       gender: [jordan],
+      similarName: [oman],
       others: [],
       missing: [],
     });

@@ -82,10 +82,11 @@ export type OptionLists = Record<string, OptionItem[]>;
 const normalizeName = (name?: string | null) => cleanText(name ?? '').toLowerCase();
 
 /**
- * Finds a list of options by its name in the back office. Ignores case and outer spaces, because people type these
- * names by hand.
+ * Finds a list of options by its name in the back office. If no list has exactly this name, ignores case and outer spaces,
+ * because people type these names by hand.
  */
 const findOptionSet = (name: string, sets: LookupsOptionSetItem[] | null) =>
+  sets?.find(({ fieldName }) => fieldName === name) ??
   sets?.find(({ fieldName }) => normalizeName(fieldName) === normalizeName(name));
 
 /** Loads the options of select fields and radio buttons, and adds them to the fields. */
