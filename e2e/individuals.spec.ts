@@ -177,8 +177,9 @@ test('a request for the prayer direction of a building needs documents only if t
   await form.attachFiles('Copy Of Th eBuilding Permit', 'permit.pdf');
   await form.selectInPicker('Request Type', 'Other facility');
   await form.selectInPicker('Facility Type', 'School');
-  await form.selectInPicker('Region', 'Al Waha');
-  await form.fill({ Location: 'Al Waha', Address: '12th street', 'Sites Number': '2' });
+  // This region has no English name.
+  await form.selectInPicker('Region', 'السدرة');
+  await form.fill({ Location: 'Al Sidra', Address: '12th street', 'Sites Number': '2' });
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [, facility] = await backOffice.getCalls(create);
@@ -186,7 +187,7 @@ test('a request for the prayer direction of a building needs documents only if t
     requestType: 266990001,
     facilityType: 266990000,
     region: expect.any(String),
-    location: 'Al Waha',
+    location: 'Al Sidra',
     title: '12th street',
     locationNumber: null,
     sitesNumber: '2',

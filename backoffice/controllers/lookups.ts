@@ -7,7 +7,10 @@ import { getContactRecord } from '../data/accounts';
 import { getSubCategories, lookupLists } from '../data/lookups';
 import { services } from '../data/services';
 import { hasValidPermit, type Service, type StoredRequest } from '../requests';
-import type { Language, Option } from '../text';
+import type { Language, LocalizedText, Option } from '../text';
+
+/** The record of this region has only an Arabic name. */
+const REGION_WITHOUT_ENGLISH_NAME = 'Al Sidra';
 
 /**
  * Returns the records of a back office table as options. The requested field name determines the language of the
@@ -16,7 +19,9 @@ import type { Language, Option } from '../text';
 function getLookupOptions({ body, language }: ApiCall): { value: string | number; label: string }[] {
   const options = lookupLists[String(body['entityName'])] ?? [];
   const labelLanguage = getFieldLanguage(String(body['englishField'])) ?? language;
-  return options.map(({ value, label }) => ({ value, label: label[labelLanguage] }));
+  const getName = (label: LocalizedText) =>
+    label[labelLanguage] === REGION_WITHOUT_ENGLISH_NAME ? '' : label[labelLanguage];
+  return options.map(({ value, label }) => ({ value, label: getName(label) }));
 }
 
 function getFieldLanguage(fieldName: string): Language | undefined {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-import { catchError, defaultIfEmpty, forkJoin, map, Observable, of, retry } from 'rxjs';
+import { catchError, defaultIfEmpty, forkJoin, map, Observable, of, retry, switchMap } from 'rxjs';
 import { LookupQuery, LookupsClient, LookupsOptionSetItem } from '../api/lookups';
 import { OptionItem } from '../api/shared';
 import { cleanText } from '../common/input-normalization';
@@ -124,11 +124,26 @@ export class OptionListService {
     return this.loadOptionSet(source, entityName);
   }
 
-  /** Loads the names and IDs of all records of an entity, for example of all mosques. */
+  /**
+   * Loads the names and IDs of all records of an entity, for example of all mosques. A record without a name in the current
+   * language gets its name in the other language.
+   */
   private loadRecords({ records: entityName, label = DEFAULT_NAME_FIELDS, operation }: RecordsSource) {
-    const language = this.translate.getCurrentLang() === 'en' ? 'en' : 'ar';
-    const nameField = typeof label === 'string' ? label : label[language];
-    return this.lookups[operation](new LookupQuery({ entityName, englishField: nameField }));
+    const loadNames = (englishField: string) =>
+      this.lookups[operation](new LookupQuery({ entityName, englishField })).pipe(map((options) => options ?? []));
+    if (typeof label === 'string') return loadNames(label);
+    const isEnglish = this.translate.getCurrentLang() === 'en';
+    const [nameField, otherNameField] = isEnglish ? [label.en, label.ar] : [label.ar, label.en];
+    return loadNames(nameField).pipe(
+      switchMap((options) => {
+        const hasAllNames = options.every(({ label }) => label);
+        if (hasAllNames) return of(options);
+        return loadNames(otherNameField).pipe(
+          withFallback([]),
+          map((optionsInOtherLanguage) => addMissingOptions(options, optionsInOtherLanguage)),
+        );
+      }),
+    );
   }
 
   /**
@@ -148,23 +163,29 @@ export class OptionListService {
 }
 
 /**
- * Adds the options of a submitted request that the back office has removed since, because the field must still show them.
+ * Adds the options of a submitted request that the back office has removed since, or that have no name in the current
+ * language, because the field must still show them.
  */
-export function withStoredOptions(currentOptions: OptionItem[], storedValue: unknown): OptionItem[] {
-  const storedOptions = [storedValue ?? []].flat() as OptionItem[];
-  const currentValues = currentOptions.map(({ value }) => String(value));
-  const removedOptions = storedOptions.filter(({ label, value }) => label && !currentValues.includes(String(value)));
-  return [...currentOptions, ...removedOptions];
+export const withStoredOptions = (currentOptions: OptionItem[], storedValue: unknown): OptionItem[] =>
+  addMissingOptions(currentOptions, [storedValue ?? []].flat() as OptionItem[]);
+
+/** Adds the options of another list that `options` lacks or contains without a name. Omits options without any name. */
+function addMissingOptions(options: OptionItem[], otherOptions: OptionItem[]): OptionItem[] {
+  const namedOptions = options.filter(({ label }) => label);
+  const values = new Set(namedOptions.map(({ value }) => String(value)));
+  const missingOptions = otherOptions.filter(({ label, value }) => label && !values.has(String(value)));
+  return [...namedOptions, ...missingOptions];
 }
 
 /**
  * Replaces the options in a field value by the same options of a new list, because their labels depend on the language.
- * The field value can be an option or a list of options. Other values stay unchanged.
+ * The field value can be an option or a list of options. Other values stay unchanged, and so does an option that has no
+ * name in the new list.
  */
 export function withCurrentLabels<T>(fieldValue: T, newOptions: OptionItem[]): T {
   if (Array.isArray(fieldValue)) return fieldValue.map((option) => withCurrentLabels(option, newOptions)) as T;
   if (!isOption(fieldValue)) return fieldValue;
-  const newOption = newOptions.find(({ value }) => String(value) === String(fieldValue.value));
+  const newOption = newOptions.find(({ label, value }) => label && String(value) === String(fieldValue.value));
   return newOption ? (newOption as T) : fieldValue;
 }
 
