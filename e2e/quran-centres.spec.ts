@@ -133,6 +133,9 @@ test('the registration for a competition offers only subcategories of the select
   await form.selectInPicker('Competition Sub Categories', 'The most beautiful voice');
   const lists = (await backOffice.getCalls('LookupsClient.getEntityNameAndId')).map(({ text }) => text);
   expect(new Set(lists).size).toBe(lists.length);
+  const subCategory = form.root.getByRole('button', { name: 'Competition Sub Categories' });
+  await form.selectInPicker('Competition Categories', 'Call to prayer');
+  await expect(subCategory, 'in a category without subcategories').toHaveCount(0);
   await form.selectInPicker('Competition Categories', 'Quran memorization');
   await form.selectInPicker('Competition Sub Categories', 'Ten parts');
   await form.selectInPicker('Competition Categories', 'Quran memorization');
@@ -169,7 +172,6 @@ test('the registration for a competition offers only subcategories of the select
     `${dashboardPath}-register-in-competition-tolvane-centers/TOLVANE-COMPETITION-RETURNED/update`,
     individual,
   );
-  const subCategory = form.root.getByRole('button', { name: 'Competition Sub Categories' });
   await expect(subCategory).toContainText('Five parts');
   // This category has no subcategories, so the app must not load them. An error would clear the category.
   await backOffice.mockResponse('LookupsClient.getCompetitionSubCategoriesByCategoryId', 'serverError');

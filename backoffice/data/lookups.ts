@@ -63,6 +63,7 @@ export const lookupLists: Record<string, Option[]> = {
     ...createNamedOptions('qz_competitioncategoriesregisterintolvane', [
       t('حفظ القرآن', 'Quran memorization'),
       t('التلاوة', 'Recitation'),
+      t('الأذان', 'Call to prayer'),
     ]),
     ...createOptionsById({
       'aeb84e64-246d-eb11-a2c6-00155d006f1c': t('القرآن كاملاً', 'The whole Quran'),

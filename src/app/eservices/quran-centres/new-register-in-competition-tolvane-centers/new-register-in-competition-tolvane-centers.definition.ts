@@ -1,4 +1,4 @@
-import { nationalities, optionSet, records } from '../../../forms/option-lists.service';
+import { hasValue, nationalities, optionSet, records } from '../../../forms/option-lists.service';
 import { pastDateBounds } from '../../../forms/dates';
 import {
   attachmentsHeader,
@@ -25,16 +25,14 @@ const TOOK_PART = 266990001;
 
 const categoryNameFields = { ar: 'new_arabicname', en: 'new_englishname' };
 
-/** IDs of the competition categories that have no subcategories. */
-export const categoriesWithoutSubcategories = [
-  'aeb84e64-246d-eb11-a2c6-00155d006f1c',
-  '93f3f570-296d-eb11-a2c6-00155d006f1c',
-  'aaa1a595-296d-eb11-a2c6-00155d006f1c',
-  'b6aadcee-296d-eb11-a2c6-00155d006f1c',
-];
-
-/** Creates the form. `textOptions` contains the validators for the text fields of new requests. */
-export const definition = (textOptions: FieldOptions): FormDefinition => [
+/**
+ * Creates the form. `textOptions` contains the validators for the text fields of new requests.
+ * `categoriesWithoutSubcategories` contains the IDs of the competition categories that hide the field for the subcategory.
+ */
+export const definition = (
+  textOptions: FieldOptions,
+  categoriesWithoutSubcategories: ReadonlySet<string>,
+): FormDefinition => [
   row(
     [
       email('email', 'forms.labels.email', prefilled),
@@ -61,7 +59,9 @@ export const definition = (textOptions: FieldOptions): FormDefinition => [
       }),
       picker('competitionSubCategories', 'forms.labels.competitionSubCategories', {
         from: records('qz_competitionsubcategories', categoryNameFields, 'getEntityNameAndId'),
-        hide: (_, { competitionCategories }) => categoriesWithoutSubcategories.includes(competitionCategories),
+        // A submitted request can contain a subcategory that the back office has removed since.
+        hide: (_, { competitionCategories, competitionSubCategories }) =>
+          categoriesWithoutSubcategories.has(competitionCategories) && !hasValue(competitionSubCategories),
       }),
       ...attachmentsHeader(),
       files('copyofpassportoridcard', 'forms.labels.copyOfThePassportOrNationalIdentity', documentsAndImages),
