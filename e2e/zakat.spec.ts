@@ -11,6 +11,10 @@ test.slow();
 test('a user cannot submit a second zakat request while the first one is pending', async ({ backOffice, page }) => {
   await backOffice.openApp(page, path, special);
   const form = new Form(page);
+  const names = form.field('Beneficiary Case Name').or(form.field('Name of the initiative/project'));
+  await expect(names).toHaveCount(0);
+  await form.selectInPicker('Type of assistance', 'Case within a project');
+  await expect(names).toHaveCount(2);
   await form.selectInPicker('Type of assistance', 'Initiative or project');
   await expect(form.field('Beneficiary Case Name')).toHaveCount(0);
   await form.selectInPicker('Type of assistance', 'Case');

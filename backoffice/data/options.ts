@@ -426,6 +426,7 @@ export const optionSets: Record<string, Record<string, Option[]>> = {
     'Type of assistance': createOptionsByValue({
       '0': t('حالة', 'Case'),
       '1': t('مبادرة أو مشروع', 'Initiative or project'),
+      '2': t('حالة ضمن مشروع', 'Case within a project'),
     }),
     Gender: gender,
     Purpose: createOptions(

@@ -1,4 +1,4 @@
-import { nationalities, optionSet } from '../../../forms/option-lists.service';
+import { hasValue, nationalities, optionSet } from '../../../forms/option-lists.service';
 import { addYearsToNow } from '../../../forms/dates';
 import {
   amount,
@@ -31,6 +31,13 @@ const OTHER_PURPOSE = 266990004;
 
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const isForPersonInNeed: Condition = (_, { typeOfAssistance }) => isOptionSelected(typeOfAssistance, CASE);
+/**
+ * Hides a field while no type of help is selected, or `excludedType`. For a type that the app does not know, the form shows
+ * the fields of both types.
+ */
+const hiddenForType = (excludedType: string): { hide: Condition } => ({
+  hide: (_, { typeOfAssistance }) => !hasValue(typeOfAssistance) || isOptionSelected(typeOfAssistance, excludedType),
+});
 /** Whether a submitted request is read-only. It is editable until the user has reported how the money was spent. */
 const isPreviewWithoutCompletion: Condition = ({ viewForm, completion }) => viewForm && !completion;
 
@@ -40,15 +47,15 @@ const beneficiaryFields = (): FormField[] => [
   picker('typeOfAssistance', 'forms.labels.assistanceType', { from: optionSet('Type of assistance') }),
   text('nameOfTheBeneficiary', 'forms.labels.beneficiaryCaseName', {
     ...atLeastTwoCharacters,
-    ...visibleWhenSelected('typeOfAssistance', CASE),
+    ...hiddenForType(PROJECT),
   }),
   text('nameOfTheInitiativeProject', 'forms.labels.projectName', {
     ...atLeastTwoCharacters,
-    ...visibleWhenSelected('typeOfAssistance', PROJECT),
+    ...hiddenForType(CASE),
   }),
   picker('gender', 'forms.labels.gender', {
     from: optionSet('Gender'),
-    ...visibleWhenSelected('typeOfAssistance', CASE),
+    ...hiddenForType(PROJECT),
   }),
   identityNumber('idNumber', 'forms.labels.idNumber', {
     validators: ['invalidEmirateId'],
