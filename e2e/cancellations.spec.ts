@@ -75,6 +75,9 @@ for (const [
     backOffice,
     page,
   }) => {
+    // The permit contains the names of its options.
+    for (const operation of ['getLookups', 'getAllTranslatedOptionSetByEntityName'])
+      await backOffice.mockResponse(`LookupsClient.${operation}`, 'serverError', { every: true });
     await backOffice.openApp(page, `/services/forms/${path}`, { as, language: 'en' });
     const form = new Form(page);
     const search = form.root.locator('ion-button[type=submit]');

@@ -237,6 +237,8 @@ test('a charity cancels an event permit and corrects the cancellation request', 
   await form.startNextRequest();
   await expect(form.field('Permit Number')).toHaveValue('');
 
+  // The correction needs no options, because the user only changes the reason.
+  await backOffice.mockResponse('LookupsClient.getAllTranslatedOptionSetByEntityName', 'serverError', { every: true });
   await backOffice.openApp(
     page,
     '/auth/dashboard/request-to-cancel-a-permit-to-hold-a-charitable/CHARITY-EVENT-END-RETURNED/update',

@@ -49,6 +49,11 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
   /** Property of the permit that the confirmation dialog shows, such as the permit number or the owner's name. */
   protected readonly subjectField: string & keyof Stored = 'permitNumber';
 
+  /** Returns false, because the user selects no options, and the permit contains the names of its own. */
+  protected override needsOptionLists() {
+    return false;
+  }
+
   protected override hasPermitNumberField() {
     return true;
   }

@@ -168,6 +168,14 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
     return this.authClient.getFilterSubmittedServices({ requestNumber }, 1, 10);
   }
 
+  /**
+   * Whether the form can only open with its option lists. The user can read a submitted request without them, because it
+   * contains the names of its options.
+   */
+  protected needsOptionLists(): boolean {
+    return !this.isReadOnly();
+  }
+
   /** Whether the form starts with a disabled field that shows the permit number. */
   protected hasPermitNumberField(): boolean {
     return !this.isSubmittedRequest();
@@ -241,8 +249,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Returns the sources from which the page loads its option lists, by field key. */
   private getSourcesOfOptionLists(): Record<string, OptionSource> {
     const sources = { ...getOptionSources(this.createDefinition()), ...this.config.extraOptionLists };
-    if (!this.isReadOnly()) return sources;
-    // The user can read a submitted request without these lists, because it contains the names of its options.
+    if (this.needsOptionLists()) return sources;
     return Object.fromEntries(Object.entries(sources).map(([key, source]) => [key, optionalList(source)]));
   }
 
