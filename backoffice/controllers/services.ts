@@ -452,7 +452,8 @@ export const serviceControllers = [
         );
         return paginate(matchingPlots, params.pageIndex, params.pageSize);
       },
-      getLocationOfPlotEntityById: ({ params }) => plots.find(({ id }) => id === params.id) ?? {},
+      // The response lacks the ID of the plot.
+      getLocationOfPlotEntityById: ({ params }) => ({ ...plots.find(({ id }) => id === params.id), id: undefined }),
     },
     { landnumberId: plots[0].id },
   ),

@@ -1,5 +1,6 @@
 import { computed, inject } from '@angular/core';
-import { filter, Observable } from 'rxjs';
+import { filter, map, Observable } from 'rxjs';
+import { isEmptyJson } from '../../../api/core';
 import {
   LocatingAPlotOfLandToBuildMasjidClient,
   LocatingAPlotOfLandToBuildMasjidRecord,
@@ -45,7 +46,7 @@ export class PlotCatalogue {
       this.loadPlots(page, size, filters),
     );
     this.selectedPlotLoader = page.createLoader(() =>
-      this.client.getLocationOfPlotEntityById(this.selectedPlotId()!).pipe(filter((plot) => !!plot?.id)),
+      this.loadPlot(this.selectedPlotId()!).pipe(filter((plot) => plot !== null)),
     );
   }
 
@@ -96,10 +97,17 @@ export class PlotCatalogue {
     this.selectedPlotLoader.value.set(plot);
   }
 
+  /** Loads the latest data of a plot of land. Emits null if the plot is no longer available. */
+  private loadPlot(id: string): Observable<Plot | null> {
+    // The response may lack the ID of the plot.
+    const withId = (plot: Plot | null) => (plot && !isEmptyJson(plot) ? Object.assign(plot, { id }) : null);
+    return this.client.getLocationOfPlotEntityById(id).pipe(map(withId));
+  }
+
   /** Loads the latest data of a plot of land. Shows an error message if the plot is no longer available. */
   async loadPlotOrShowError(plotId: string): Promise<Plot | undefined> {
-    const plot = await this.commonService.send(this.client.getLocationOfPlotEntityById(plotId));
-    if (plot?.id) return plot;
+    const plot = await this.commonService.send(this.loadPlot(plotId));
+    if (plot) return plot;
     this.commonService.showGenericError();
     return undefined;
   }
