@@ -54,7 +54,8 @@ function getSampleDate(property: string): string {
   const isEndDate = /end|expir|terminat|to$/i.test(property);
   if (/time/i.test(property)) {
     const [startHour, endHour] = /evening/i.test(property) ? ['13', '16'] : ['05', '09'];
-    return getDateInDays(20, isEndDate ? endHour : startHour);
+    // The date of a stored time has no meaning, so a start can have a later one than its end.
+    return isEndDate ? getDateInDays(20, endHour) : getDateInDays(21, startHour);
   }
   if (isEndDate) return getDateInDays(400, '08');
   const isPastDate = /issu|conver|joining/i.test(property);

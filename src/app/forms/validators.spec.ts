@@ -178,6 +178,10 @@ const groupCases: Record<string, [fields: [string, string], ...cases: [unknown, 
     ['2026-03-10T09:00', '2026-03-10T09:00', 'fails'],
     ['2026-03-10T09:00', '2026-03-10T08:59', 'fails'],
     ['2026-03-10T09:00:00', '2026-03-12T09:00:29', 'fails'],
+    ['2026-03-12T09:00', '2026-03-10T13:00'],
+    ['2026-03-10T13:00', '2026-03-12T09:00', 'fails'],
+    // 11:00 PM and 1:00 AM in UTC.
+    ['2026-03-10T03:00', '2026-03-10T05:00'],
   ],
   morningStartTimeShouldBeMoreThenStartTime: [
     ['workingStartTimeMorning', 'workingEndTimeMorning'],

@@ -174,10 +174,13 @@ function isWithinOneYear(first: unknown, second: unknown) {
   const { year, month, day } = getUaeDateParts(first as string);
   return !(toTimestamp(second) >= +createUaeDate(year + 1, month, day + 1, 0));
 }
-/** Whether the second time is at least 30 seconds later than the first. The same time on a later day does not count. */
+/** Whether the second time of day is later than the first. Ignores the dates, because a stored time can have any date. */
 function isLaterTime(first: unknown, second: unknown) {
-  const difference = toTimestamp(second) - toTimestamp(first);
-  return !(difference <= 0 || difference % DAY < 30_000);
+  return !(getMinuteOfDay(second) <= getMinuteOfDay(first));
+}
+function getMinuteOfDay(time: unknown) {
+  const { hour, minute } = getUaeDateParts(time as string);
+  return hour * 60 + minute;
 }
 
 function getDaysFromToday(value: unknown) {

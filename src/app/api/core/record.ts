@@ -156,10 +156,7 @@ const parseDate = (value: unknown): Date | undefined => {
 /** Matches the date that the back office may add to a time of day. At midnight, the whole value is empty instead. */
 const DATE_OF_TIME = /^0001-01-01(?=T(?!00:00))/;
 
-/**
- * Parses a time of day. A time without a date gets today's date, because forms compare it with a time that the user
- * selects today.
- */
+/** Parses a time of day. A time without a date gets today's date, because `parseDateTime()` ignores the year 1. */
 const parseTime = (value: unknown): Date | undefined => {
   if (typeof value !== 'string') return parseDateTime(value);
   const today = formatUaeDate(new Date(), 'YYYY-MM-DD');
