@@ -43,10 +43,10 @@ const createProfile = (
 /** A mock of the national digital identity, with which users sign in. */
 export class IdentityProvider {
   readonly profiles = [
-    createProfile('individual@example.com', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '0501234567'),
-    createProfile('donor@example.com', 'Fatima', 'Al Hashimi', 'فاطمة الهاشمي', '784198812345672', '0501234568'),
-    createProfile('newcomer@example.com', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '0507654321', 'JOR'),
-    createProfile('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '0507654322', 'USA'),
+    createProfile('individual@example.com', 'Ahmed', 'Al Mansoori', 'أحمد المنصوري', '784198512345671', '971501234567'),
+    createProfile('donor@example.com', 'Fatima', 'Al Hashimi', 'فاطمة الهاشمي', '784198812345672', '971501234568'),
+    createProfile('newcomer@example.com', 'Hassan', 'Al Ali', 'حسن العلي', '784199012345673', '971507654321', 'JOR'),
+    createProfile('visitor@example.com', 'Grace', 'Miller', 'غريس ميلر', '784199112345674', '971507654322', 'USA'),
   ];
   /**
    * The number of failed requests for an access token before the first one succeeds, after a registration with the

@@ -133,7 +133,7 @@ test('an organisation can save its profile only with an authorisation document',
   const [{ body }] = await backOffice.getCalls('AuthClient.updateOrganization');
   expect(body).toMatchObject({
     name: 'Al Waha',
-    administratorMobileNumber: '0509876543',
+    administratorMobileNumber: '00971509876543',
     administratorFirstName: 'مريم',
     administratorLastName: 'الكعبي',
     authorFirstName: 'Mona',

@@ -134,7 +134,7 @@ const createOrganisationAccount = (
       administratorFirstName: 'مريم',
       administratorLastName: 'الكعبي',
       administratorEmail: `admin.${email}`,
-      administratorMobileNumber: '050-987 6543',
+      administratorMobileNumber: '971-50 987 6543',
       administratorNationality: getNationalityId('ARE'),
       gender: 266990000,
       maritalStatus: 266990001,

@@ -64,14 +64,19 @@ export function containsWords(text: string, words: string[]): boolean {
 const DIGIT_SEPARATORS = /[\s()\u2010-\u2015-]/g;
 
 /**
- * Removes spaces, hyphens and the "(0)" of international numbers from a phone number. Arabic digits stay, because the
- * phone field rejects them.
+ * Removes spaces, hyphens and the "(0)" of international numbers from a phone number. Adds the "00" to a number such as
+ * "971501234567". Arabic digits stay, because the phone field rejects them.
  */
 export const normalizePhoneNumber = (text: string) =>
   removeTrailingPunctuation(cleanText(text))
     .replace(/^((\+|00).*)\(0\)/, '$1')
     .replace(DIGIT_SEPARATORS, '')
-    .replace(/^\+/, '00');
+    .replace(/^\+/, '00')
+    .replace(/^971\d{8,9}$/, '00$&');
+
+/** Removes spaces and hyphens from a bank account number, because banking apps show it in groups. */
+export const normalizeAccountNumber = (text: string) =>
+  removeTrailingPunctuation(cleanText(text)).replace(DIGIT_SEPARATORS, '');
 
 /** Normalizes a one-time code. The back office accepts only English digits. */
 export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).replace(DIGIT_SEPARATORS, '');

@@ -29,8 +29,9 @@ export type FormDefinition = FormField[];
 
 /** Properties that a field and its page set at runtime. They are not part of the form definition. */
 export interface RuntimeProps {
-  /** Whether the field removes spaces and separators from the user input. Also set for bank account numbers. */
   isPhoneNumber?: boolean;
+  /** Whether the field contains a bank account number, which can start like a phone number. */
+  isAccountNumber?: boolean;
   /** Whether the number can contain a hyphen. The field keeps its spaces and separators, because it is not an amount. */
   canContainHyphen?: boolean;
   /**
@@ -276,8 +277,7 @@ export const mobileOrLandline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'phonePatternValidation'],
   isPhoneNumber: true,
 });
-/** Field for a bank account number. Removes spaces, because banking apps show the number in groups. */
-export const accountNumber = phone;
+export const accountNumber = createFieldBuilder('inputNumber', { validators: DIGITS, isAccountNumber: true });
 /** Field for a landline number with the country code, as the requests of charities need it. */
 export const landline = createFieldBuilder('inputNumber', {
   validators: [...DIGITS, 'mobile00971Validation'],

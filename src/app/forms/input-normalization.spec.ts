@@ -71,6 +71,9 @@ const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
   ['mobile', '\u202A050\u20111234567\u202C', '0501234567'],
   ['mobile', '+971 50 123 4567', '00971501234567'],
   ['mobile', '+971 (50) 123-4567', '00971501234567'],
+  ['mobile', '971 50 123 4567', '00971501234567'],
+  ['phone', '97142223333', '0097142223333'],
+  ['localLandline', '97142223333', '042223333'],
   ['mobile', '+971 (0)50 123 4567', '00971501234567'],
   ...['042223333', '04 222 3333', '+971 4 222 3333', '00971 (0)4 2223333'].flatMap((typedText): typeof inputs => [
     ['landline', typedText, '0097142223333'],
@@ -125,6 +128,7 @@ const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
   ['numberWithHyphen', '345 123', '345 123'],
   ['numberWithHyphen', '٢١٤،٢١٥', '214,215'],
   ['accountNumber', '1015 2345-6789 01', '10152345678901'],
+  ['accountNumber', '9712 3456 7890', '971234567890'],
 
   ['identityNumber', '\u200E784198712345671', '784-1987-1234567-1'],
   ['identityNumber', '7841987123456712'],

@@ -7,6 +7,7 @@ import { map, Observable, of } from 'rxjs';
 import form from '../../../../public/assets/forms/register.json';
 import { AuthClient } from '../../api/auth';
 import { isAccepted, OptionItem } from '../../api/shared';
+import { normalizePhoneNumber } from '../../common/input-normalization';
 import { trackForm } from '../../common/navigation/drafts';
 import { nationalities, optionSet } from '../../forms/option-lists.service';
 import { isOptionSelected, Model } from '../../forms/form-definition';
@@ -180,7 +181,7 @@ function toContact({ firstnameEN, lastnameEN, mobile, idn, nationality }: Identi
   return {
     firstName: nonEmptyText(firstnameEN),
     lastName: nonEmptyText(lastnameEN),
-    mobileNumber: nonEmptyText(mobile),
+    mobileNumber: nonEmptyText(normalizePhoneNumber(mobile ?? '')),
     idNumber: nonEmptyText(idn),
     nationality: countryId ? countries.find(({ value }) => value === countryId) : undefined,
   };

@@ -1,6 +1,11 @@
 import { toUaeNoon } from '../../api/core/uae-time';
 import { OptionItem } from '../../api/shared';
-import { normalizeAmount, removeWhitespace, toEnglishDigits } from '../../common/input-normalization';
+import {
+  normalizeAccountNumber,
+  normalizeAmount,
+  removeWhitespace,
+  toEnglishDigits,
+} from '../../common/input-normalization';
 import { getOptionValue, hasValue, OptionLists, withCurrentLabels } from '../../forms/option-lists.service';
 import { getMinDate } from '../../forms/dates';
 import {
@@ -136,6 +141,7 @@ export function createFormModel(definition: FormDefinition, storedRequest: Store
 function toFormValue(field: DataField, storedValue: Model[string]): unknown {
   const { type, props } = field;
   if (props.isPhoneNumber && storedValue) return formatPhoneNumber(field, String(storedValue));
+  if (props.isAccountNumber && storedValue) return normalizeAccountNumber(String(storedValue));
   if (type === 'number' && typeof storedValue === 'string') return normalizeAmount(storedValue);
   // These fields contain only the value of the selected option. Dropdowns contain the whole option.
   if (type === 'picker' || type === 'radiobtn') return getOptionValue(storedValue);

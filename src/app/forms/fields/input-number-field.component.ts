@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
-import { cleanText, normalizeAmount, normalizeNumber } from '../../common/input-normalization';
+import { cleanText, normalizeAccountNumber, normalizeAmount, normalizeNumber } from '../../common/input-normalization';
 import { FieldProps } from '../form-definition';
 import { formatPhoneNumber } from '../validators';
 import { NormalizeInputDirective } from './normalize-input.directive';
@@ -29,6 +29,7 @@ export class InputNumberFieldComponent extends FieldType<FieldTypeConfig<FieldPr
   /** Converts the typed text to the field value. */
   protected readonly normalize = (text: string) => {
     if (this.props.isPhoneNumber) return formatPhoneNumber(this.field, text);
+    if (this.props.isAccountNumber) return normalizeAccountNumber(text);
     if (this.props.canContainHyphen) return normalizeNumber(text);
     return this.isAmountField ? normalizeAmount(text) : cleanText(text);
   };
