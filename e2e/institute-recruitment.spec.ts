@@ -126,7 +126,11 @@ test('an institute corrects a recruitment request that was returned for correcti
   await expect(dialog(page)).toContainText('successfully submitted');
   await expect(dialog(page)).not.toContainText('Request Number');
   const [{ body }] = await backOffice.getCalls(`${API_CLIENT}.reviewRequest`);
-  expect(body).toMatchObject({ jobTitle: 'Headmaster', documents: Array(6).fill(expect.any(String)) });
+  expect(body).toMatchObject({
+    jobTitle: 'Headmaster',
+    netSalary: 0,
+    documents: Array(6).fill(expect.any(String)),
+  });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);
 
   await backOffice.openApp(

@@ -74,6 +74,7 @@ test('a user reports how they have spent the zakat that they have received', asy
   await backOffice.openApp(page, `${dashboardPath}/ZAKAT-EXECUTION/preview`, special);
   const form = new Form(page);
   await expect(form.field('Request Description')).toBeDisabled();
+  await expect(form.field('Amount spent')).toHaveValue('');
   await form.fill({ 'Amount spent': '900' });
   await form.attachFiles('Disbursement report', 'report.pdf');
   await form.submit();
@@ -95,10 +96,13 @@ test('a user reports how they have spent the zakat that they have received', asy
   });
   expect(correction.body).toMatchObject({
     description: 'School fees',
+    totalAmountRequested: '2500.50',
+    amountspent: '0',
     documents: Array(6).fill(expect.any(String)),
     previousDocuments: [],
   });
-  for (const key of ['mainRequestId', 'permitNumber']) expect(correction.body).not.toHaveProperty(key);
+  for (const key of ['mainRequestId', 'permitNumber'])
+    expect(correction.body).not.toHaveProperty(key);
 
   const documents = { amountdisbursementreport: [] };
   await backOffice.mockResponse(`${API_CLIENT}.getRequest`, { body: { isFound: true, documents } });

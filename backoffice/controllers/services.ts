@@ -406,8 +406,8 @@ export const serviceControllers = [
     IslamicInstitutionsEmployeeRecruitmentsClient,
     services.recruitment,
     {},
-    // The name and phone numbers of the employee, which differ from those of the applicant.
-    { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789' },
+    // The name and phone numbers of the employee, which differ from those of the applicant. The salary was left empty.
+    { fullName: 'أحمد المنصوري', mobileNumber: '0501234567', landline: '043456789', netSalary: 0 },
   ),
   createRequestController(CancelIslamicInstitutionsEmployeeRecruitmentClient, services.recruitmentCancellation),
 
@@ -425,10 +425,16 @@ export const serviceControllers = [
     {},
     { lecturerName: getFirstLookupValue('qz_lecturer') },
   ),
-  createRequestController(DisbursementOfZakatAndCharityFundsClient, services.zakat, {
-    getIfCanCreateAnewRequestOrNo: (apiCall) =>
-      !findOrganisationRequests(apiCall, services.zakat.entity).some(({ state }) => state === 'new'),
-  }),
+  createRequestController(
+    DisbursementOfZakatAndCharityFundsClient,
+    services.zakat,
+    {
+      getIfCanCreateAnewRequestOrNo: (apiCall) =>
+        !findOrganisationRequests(apiCall, services.zakat.entity).some(({ state }) => state === 'new'),
+    },
+    // The organisation has not reported yet how much it has spent.
+    { amountspent: '0.0000', totalAmountRequested: '2500.5000' },
+  ),
 
   createRequestController(NewMasjidWorkerContractClient, services.workerContract, {}, workerContract),
   createRequestController(TerminateMasjidWorkerContractClient, services.workerContractTermination, {}, workerContract),

@@ -87,11 +87,14 @@ export const normalizeOneTimeCode = (text: string) => normalizeNumber(text).repl
  */
 const GROUPED_INTEGER = /^[1-9]\d{0,2}(?:[ ,]\d{2,3})*[ ,]\d{3}(?=\.|$)/;
 
+/** Matches the last zeros of an amount with at least four decimals, such as "2500.5000". The back office adds them. */
+const EXTRA_ZEROS = /(?<=\.\d\d)00+$/;
+
 /**
  * Matches decimals that are all zero, such as ".00". Not ".000", because "1.000" can mean one thousand. The validation
  * of the field rejects it.
  */
-const EMPTY_DECIMALS = /\.(?!000$)0+$/;
+const EMPTY_DECIMALS = /\.00?$/;
 
 /**
  * Converts an amount such as "12,500.50" to "12500.50", and "12,500.00" to "12500". Text that is no amount stays, so
@@ -101,6 +104,6 @@ export function normalizeAmount(text: string): string | null {
   const withoutThousandsSeparators = normalizeNumber(text).replace(GROUPED_INTEGER, (integer) =>
     integer.replace(/\D/g, ''),
   );
-  const amount = withoutThousandsSeparators.replace(EMPTY_DECIMALS, '');
+  const amount = withoutThousandsSeparators.replace(EXTRA_ZEROS, '').replace(EMPTY_DECIMALS, '');
   return amount || null;
 }

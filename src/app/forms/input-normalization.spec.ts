@@ -107,6 +107,8 @@ const inputs: [field: FieldName, typedText: string, value?: unknown][] = [
   ['amount', '5000.', '5000'],
   ['amount', '1.50', '1.50'],
   ['amount', '12,500.00', '12500'],
+  ['amount', '2500.5000', '2500.50'],
+  ['amount', '2500.0000', '2500'],
   ['amount', ' ', null],
   // Three decimals can mean one thousand.
   ['amount', '1.000'],

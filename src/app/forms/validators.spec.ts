@@ -227,6 +227,13 @@ describe('Form validators', () => {
     expect([validation(control), validation(control, field)]).toEqual([null, { cannotContainSpace: true }]);
   });
 
+  it('checkIfNumberIsPositive accepts 0 only if the submitted request contains it', () => {
+    const validate = (value: unknown, storedValue: unknown) =>
+      check('checkIfNumberIsPositive')(new FormControl(value), { props: { storedValue } });
+    expect([validate(0, 0), validate('0', '0.0000')]).toEqual([null, null]);
+    expect([undefined, null, '', 5].filter((storedValue) => !validate(0, storedValue))).toEqual([]);
+  });
+
   it('accept an empty value, except checkboxValidation', () => {
     const empty = [null, undefined, '', false].map((value) => new FormControl(value));
     const strict = Object.keys(fieldCases).filter((name) => empty.some((field) => check(name)(field)));

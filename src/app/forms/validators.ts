@@ -131,8 +131,9 @@ const valueRules = {
 /** Validation rules that also apply to empty fields. */
 const strictRules = {
   checkboxValidation: (value) => !!value && value !== 'false',
-  checkIfNumberIsPositive: (value) => value == null || value === '' || value === false || !(Number(value) < 1),
-} satisfies Record<string, (value: unknown) => RuleResult>;
+  checkIfNumberIsPositive: (value, field) =>
+    value == null || value === '' || value === false || !(Number(value) < 1) || isStoredZero(field, value),
+} satisfies Record<string, (value: unknown, field?: FormlyFieldConfig<FieldProps>) => RuleResult>;
 
 /** A function that compares two field values, and the keys of both fields. The second field shows the error. */
 type GroupRule = [isValid: (first: unknown, second: unknown) => boolean, firstKey: string, secondKey: string];
@@ -204,6 +205,13 @@ export const isStoredDate = (field: FormlyFieldConfig<FieldProps> | undefined, d
   !!field.props?.storedValue &&
   +toUaeNoon(field.props.storedValue as string) === +toUaeNoon(day as string);
 
+/** Matches 0 as text, such as "0" or "0.0000". */
+const ZERO = /^0(\.0+)?$/;
+
+/** Whether a number is 0, as in the submitted request. This is valid, because the back office stores 0 for an empty field. */
+const isStoredZero = (field: FormlyFieldConfig<FieldProps> | undefined, value: unknown) =>
+  [value, field?.props?.storedValue].every((number) => ZERO.test(String(number)));
+
 const toValidationErrors = (name: string, ruleResult: RuleResult): ValidationErrors | null =>
   ruleResult === true ? null : { [ruleResult || name]: true };
 
@@ -246,7 +254,7 @@ const fieldValidators: FormlyValidator[] = [
   ...Object.entries(valueRules).map(([name, rule]) => createFieldValidator(name, rule)),
   ...Object.entries(strictRules).map(([name, rule]) => ({
     name,
-    validation: ({ value }: AbstractControl) => toValidationErrors(name, rule(value)),
+    validation: ({ value }: AbstractControl, field?: FormlyFieldConfig) => toValidationErrors(name, rule(value, field)),
   })),
 ];
 

@@ -93,7 +93,7 @@ export const definition = (): FormDefinition => [
   row([
     amount('amountspent', 'forms.labels.amountSpent', {
       disabled: isPreviewWithoutCompletion,
-      hide: ({ completion }, { amountspent }) => !completion && !amountspent,
+      hide: ({ completion }, { amountspent }) => !completion && !Number(amountspent),
     }),
     divider(),
     ...attachmentsHeader('forms.labels.documentTitleAndNote'),

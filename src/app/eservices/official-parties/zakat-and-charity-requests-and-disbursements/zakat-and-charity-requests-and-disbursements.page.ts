@@ -48,8 +48,11 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
 
   protected override getFormValuesFromStoredRequest({
     status,
+    amountspent,
   }: DisbursementOfZakatAndCharityFundsRequestDetail): Model {
-    return { status: getOptionValue(status) };
+    // Until the user has reported the amount, the back office may store 0. A correction submits this 0 again.
+    const mustEnterAmount = this.mode() === 'completion' && !Number(amountspent);
+    return { status: getOptionValue(status), ...(mustEnterAmount && { amountspent: undefined }) };
   }
 
   /** Whether the user submits a corrected request. False if they only report how the money was spent. */
