@@ -86,6 +86,8 @@ test('a user reports how they have spent the zakat that they have received', asy
 
   await backOffice.openApp(page, `${dashboardPath}/ZAKAT-RETURNED/update`, special);
   await form.fill({ 'Request Description': 'School fees' });
+  await form.root.getByRole('button', { name: 'Publication Date' }).click();
+  await page.getByRole('button', { name: 'Clear', exact: true }).click();
   await form.submit();
   await expect(dialog(page)).toContainText('Request Number');
   const [report, correction] = await backOffice.getCalls(`${API_CLIENT}.review`);
@@ -101,7 +103,7 @@ test('a user reports how they have spent the zakat that they have received', asy
     documents: Array(6).fill(expect.any(String)),
     previousDocuments: [],
   });
-  for (const key of ['mainRequestId', 'permitNumber'])
+  for (const key of ['mainRequestId', 'permitNumber', 'publicationDate'])
     expect(correction.body).not.toHaveProperty(key);
 
   const documents = { amountdisbursementreport: [] };

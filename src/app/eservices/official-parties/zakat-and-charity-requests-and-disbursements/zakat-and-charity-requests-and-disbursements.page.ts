@@ -55,6 +55,12 @@ export class ZakatAndCharityRequestsAndDisbursementsPage extends RequestPage<Dis
     return { status: getOptionValue(status), ...(mustEnterAmount && { amountspent: undefined }) };
   }
 
+  /** Omits an empty publication date, because the API does not expect null. */
+  protected override adaptRequestBodyToApi(requestBody: Model) {
+    if (!requestBody['publicationDate']) delete requestBody['publicationDate'];
+    return requestBody;
+  }
+
   /** Whether the user submits a corrected request. False if they only report how the money was spent. */
   protected override isResubmission() {
     return this.mode() === 'correction';
