@@ -198,7 +198,8 @@ test('a renewal keeps its input when the user opens another page, and when the s
 });
 
 test('the correction of a licence renewal is sent to the API for renewals', async ({ backOffice, page }) => {
-  const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values: { actionNeeded: '2' } });
+  const values = { actionNeeded: '2', modificationReason: null };
+  const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values });
   await backOffice.setRequestState(number, 'returned', 'Who is the chair?');
   await backOffice.openApp(
     page,
@@ -237,6 +238,17 @@ test('the correction of a licence renewal is sent to the API for renewals', asyn
   await form.returnToDashboard();
   await navigate(page, '/auth/dashboard/licensing-charities-new-license-registration/CHARITY-LICENCE-APPROVED/preview');
   await expect(rows).toHaveCount(4);
+});
+
+test('a charity can edit its licence data when a modification is returned again', async ({ backOffice, page }) => {
+  // The first correction was submitted with the code of a renewal.
+  const values = { actionNeeded: '2', modificationReason: 'A new name' };
+  const number = await backOffice.createRequest(FOLLOW_UP, { account: 'charity', values, state: 'returned' });
+  const path = `/auth/dashboard/licensing-charities-renew-or-modify-license/${number}/update`;
+  await backOffice.openApp(page, path, charity);
+  const form = new Form(page);
+  await expect(form.field('Modification Reason')).toHaveValue('A new name');
+  await expect(form.field('Name of Charity')).toBeEnabled();
 });
 
 test('a corrected licence application contains only the stored hours of the selected working periods', async ({

@@ -92,15 +92,17 @@ export class NewLicensingCharitiesPage extends RequestPage<Licence> {
 
   /** Whether the user renews the licence. Also true for a submitted renewal. */
   private readonly isRenewal = computed(() => {
-    // After its first correction, a new licence can also have this code, because every correction is submitted with it.
+    // After its first correction, any licence can have this code, because every correction is submitted with it.
     const hasRenewalCode = this.requestedAction() === this.formService.actionNeeded.Renew;
-    return this.mode() === 'renew' || (hasRenewalCode && this.isPermitFollowUp());
+    return this.mode() === 'renew' || (hasRenewalCode && this.isPermitFollowUp() && !this.isModification());
   });
 
   /** Whether the user modifies the licence. Also true for a submitted modification. */
-  private readonly isModification = computed(
-    () => this.mode() === 'modify' || this.requestedAction() === this.formService.actionNeeded.Modify,
-  );
+  private readonly isModification = computed(() => {
+    // Only a modification has a reason. It keeps this reason when a correction changes its code.
+    const hasReason = this.isPermitFollowUp() && !!this.submittedRequest()?.modificationReason;
+    return this.mode() === 'modify' || hasReason || this.requestedAction() === this.formService.actionNeeded.Modify;
+  });
 
   /** Requires a sign-in for all forms of this page. */
   override needsSignIn() {
