@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { RequestSummary } from '../../api/shared';
-import { createOpenHandler, getRequestUrl } from '../shared/submission';
+import { createOpenHandler, getListedRequestUrl } from '../shared/submission';
 import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.page';
 
 /** Page that lists all service requests of the signed-in user. */
@@ -13,7 +13,7 @@ import { SubmissionsPage, SubmissionsPageImports } from '../shared/submissions.p
 })
 export class ServicesPage extends SubmissionsPage<RequestSummary> {
   readonly title = 'dashboard.services.title';
-  readonly onClickNavigation = createOpenHandler(getRequestUrl);
+  readonly onClickNavigation = createOpenHandler(getListedRequestUrl);
 
   protected override getInitialPageSize() {
     return 8;

@@ -1,5 +1,5 @@
 import { RequestSummary } from '../../api/shared';
-import { getRequestUrl, needsUserAction } from './submission';
+import { getListedRequestUrl, getRequestUrl, needsUserAction } from './submission';
 
 const TENT_AND_MEALS = { value: '378c3b99-a18a-ec11-b811-00155d01957a' };
 
@@ -14,6 +14,14 @@ it.each([
 ])('getRequestUrl() for the request %j returns %s', (more, address) => {
   const request = new RequestSummary({ itemUrl: 'quran/copies', requestNumber: 'R-1', ...more });
   expect(getRequestUrl(request)).toBe(`/auth/dashboard/${address}`);
+});
+
+it.each([
+  ['meals-distribution', 'meals-distribution'],
+  ['other', 'request-to-issue-a-tent-permit'],
+])('getListedRequestUrl() for a tent request with the URL %s returns the URL of %s', (itemUrl, form) => {
+  const request = new RequestSummary({ itemUrl, requestNumber: 'R-1', requestType: TENT_AND_MEALS });
+  expect(getListedRequestUrl(request)).toBe(`/auth/dashboard/${form}/R-1/preview`);
 });
 
 it.each([

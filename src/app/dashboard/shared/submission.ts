@@ -24,6 +24,7 @@ const UNDER_EXECUTION = '266990005';
 /** ID of the service that has two forms: one for tents, and one for the distribution of meals. */
 const TENT_AND_MEALS = '378c3b99-a18a-ec11-b811-00155d01957a';
 const MEALS = '266990001';
+const MEALS_FORM = 'meals-distribution';
 
 /** Whether the department is waiting for the applicant, for example for a correction. */
 export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boolean {
@@ -45,8 +46,15 @@ export const getRequestUrl = (request: RequestSummary) =>
 
 function getFormName({ requestType, requestTypes, itemUrl }: RequestSummary): string | undefined {
   if (requestType?.value !== TENT_AND_MEALS) return itemUrl;
-  return String(requestTypes) === MEALS ? 'meals-distribution' : 'request-to-issue-a-tent-permit';
+  return String(requestTypes) === MEALS ? MEALS_FORM : 'request-to-issue-a-tent-permit';
 }
+
+/**
+ * Returns the URL of a request in the list of all requests. Unlike on the dashboard, a row with the URL of the form for
+ * meals always opens this form.
+ */
+export const getListedRequestUrl = (request: RequestSummary) =>
+  request.itemUrl === MEALS_FORM ? getFormUrl(`/auth/dashboard/${MEALS_FORM}`, request) : getRequestUrl(request);
 
 export const getTicketUrl = (ticket: Submission) => getFormUrl(`/${ticket.itemUrl}`, ticket);
 
