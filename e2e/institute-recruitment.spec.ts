@@ -95,8 +95,11 @@ test('an institute finds an employee by permit number and changes their data', a
     previousDocuments: Array(5).fill(expect.any(String)),
   });
   await form.startNextRequest();
+  await expect(page).toHaveURL(/modify-employee-information$/);
   await expect(form.field('Permit Number')).toHaveValue('');
 
+  await search('RECRUITMENT-APPROVED');
+  await expect(form.field('Job Title')).toBeEnabled();
   await backOffice.openApp(page, path, institute);
   await search('RECRUITMENT-CANCELLED');
   await expect(dialog(page)).toContainText('canceled before');

@@ -28,21 +28,25 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     blockingErrors: [this.notDecided, { ...alreadyCancelled, redirectTo: EMPLOYEE_SEARCH_URL }],
   };
 
-  /** Permit number of the employee whose data the user modifies. Undefined after the submit. */
-  private permitNumber?: string = this.route.snapshot.queryParams['permitNumber'];
+  private hasSubmittedForm = false;
 
-  /** Searches for the employee whose permit number is in the URL. */
+  /** Searches for the employee whose permit number is in the URL. After the submit, opens the search for another one. */
   override async loadForm() {
+    if (this.hasSubmittedForm) {
+      await this.commonService.replacePage(EMPLOYEE_SEARCH_URL);
+      return;
+    }
     await super.loadForm();
-    const canSearch = this.phase() === 'search' && !!this.permitNumber;
+    const { permitNumber } = this.route.snapshot.queryParams;
+    const canSearch = this.phase() === 'search' && !!permitNumber;
     if (!canSearch) return;
-    this.patchModel({ permitNumber: this.permitNumber });
+    this.patchModel({ permitNumber });
     // Starts the search.
     await this.submit();
   }
 
   protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
-    this.permitNumber = undefined;
+    this.hasSubmittedForm = true;
     return super.showSubmitSuccess(result);
   }
 }
