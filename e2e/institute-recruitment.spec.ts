@@ -115,6 +115,7 @@ test('an institute finds an employee by permit number and changes their data', a
 test('an institute corrects a recruitment request that was returned for correction', async ({ backOffice, page }) => {
   await backOffice.openApp(page, `${dashboardPath}/RECRUITMENT-RETURNED/update`, institute);
   const form = new Form(page);
+  await expect(form.field('Address Inside UAE')).toHaveValue('فيلا 12 شارع الواحة المرسى');
   await form.fill({ 'Job Title': 'Headmaster' });
   await form.root.getByRole('checkbox').click();
   // The form cannot be submitted while a selected file has not been uploaded.
@@ -132,6 +133,7 @@ test('an institute corrects a recruitment request that was returned for correcti
   expect(body).toMatchObject({
     jobTitle: 'Headmaster',
     netSalary: 0,
+    address: 'فيلا 12\nشارع الواحة\nالمرسى',
     documents: Array(6).fill(expect.any(String)),
   });
   for (const key of ['actionNeeded', 'previousDocuments']) expect(body).not.toHaveProperty(key);

@@ -20,6 +20,7 @@ const textsByName: [names: RegExp, value: string | undefined][] = [
   [/box/i, '1134'],
   [/bank/i, 'بنك المرسى'],
   [/time/i, '09:30'],
+  [/^address$/, 'فيلا 12\nشارع الواحة\nالمرسى'],
   [/address|place|region|city|location|area|site/i, 'المرسى، شارع 12'],
   [/charit|association|organi[sz]ation|company|center|entit|agenc/i, 'جمعية الواحة الخيرية'],
   [/job|profession|work(?!shop)/i, 'مشرف'],

@@ -1,6 +1,6 @@
 import { Directive, ElementRef, inject, input } from '@angular/core';
 import { DefaultValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
-import { cleanText } from '../../common/input-normalization';
+import { cleanText, toSingleLine } from '../../common/input-normalization';
 
 /**
  * Cleans the text that the user types, for example its digits and spaces. The form control gets the clean text at once,
@@ -24,7 +24,13 @@ export class NormalizeInputDirective extends DefaultValueAccessor {
   /** Writes only a new value into the input, because the text must not change while the user types. */
   override writeValue(value: unknown) {
     const isNewValue = value !== this.normalize()(this.element.value);
-    if (isNewValue) super.writeValue(value);
+    if (isNewValue) super.writeValue(this.toVisibleText(value));
+  }
+
+  /** Replaces the line breaks of a stored text by spaces, because an `<input>` removes them: "Villa 12Street 7". */
+  private toVisibleText(value: unknown) {
+    const hasSingleLine = this.element.localName === 'input';
+    return hasSingleLine && typeof value === 'string' ? toSingleLine(value) : value;
   }
 
   /** Some autofill tools dispatch only a `change` event, and no `input` event. */
