@@ -52,7 +52,7 @@ test('in the local back office, a request can be submitted, returned for correct
   expect(corrected).toMatchObject({
     caseDetails: 'The one at the door.',
     caseSubject: 'Lights',
-    statusCode: '266990004',
+    statusCode: '266990010',
   });
   expect(corrected.reviewComment).toBeUndefined();
 
