@@ -1088,7 +1088,7 @@ describe('RequestPage', () => {
     const page = await openPage(type, 'correction', 'valid', { ...requestData, documents });
     page.patchModel(Object.fromEntries(documentTypes.map((documentType) => [documentType, []])));
     const deleteAttachment = vi.spyOn(TestBed.inject(DocumentsClient), 'deleteAttachment').mockClear();
-    await page['deleteRemovedFilesAndRows']({ documents } as never);
+    page['createDeletions']({ documents } as never);
     return { documentTypes, deletedTypes: deleteAttachment.mock.calls.map(([id]) => id) };
   }
 

@@ -2,7 +2,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { ActivatedRoute } from '@angular/router';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateService, TranslateService } from '@ngx-translate/core';
-import { BehaviorSubject, Observable, of, Subject, throwError } from 'rxjs';
+import { BehaviorSubject, defer, Observable, of, Subject, throwError } from 'rxjs';
 import { AccountOrContactInfo, AuthClient } from '../../api/auth';
 import { ApiException } from '../../api/core';
 import { DocumentsClient } from '../../api/documents';
@@ -101,7 +101,10 @@ describe('RequestPage', () => {
         { provide: DocumentsClient, useValue: documents },
         { provide: RequestsClient, useValue: { getTermsAndConditions: () => of([]) } },
         { provide: AuthClient, useValue: requestList },
-        { provide: AuthService, useValue: { contact, isAuth, reloadAccount: async () => contact.value } },
+        {
+          provide: AuthService,
+          useValue: { contact, isAuth, token: {}, reloadAccount: async () => contact.value },
+        },
         { provide: DialogService, useValue: dialogs },
         { provide: HappinessMeterService, useValue: survey },
       ],
@@ -467,6 +470,25 @@ describe('RequestPage', () => {
       await page.submit();
       expect(dialogs.showError).not.toHaveBeenCalled();
       expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
+    });
+
+    it('deletes and submits nothing more if the session ends during a correction', async () => {
+      mockRequest({ travels: [{ id: '1' }, { id: '2' }] });
+      const page = await openPage('update', 'V-1');
+      const deleteStoredRow = vi.fn(() => {
+        Object.assign(TestBed.inject(AuthService), { token: null });
+        return failWithStatus(401);
+      });
+      const travels = {
+        config: { key: 'travels', deleteStoredRow: () => defer(deleteStoredRow) },
+        getRemovedRowIds: () => ['1', '2'],
+        addPendingRow: () => true,
+        findSubmitError: () => undefined,
+      };
+      page.rowLists.push(travels as never);
+      await page.submit();
+      expect(deleteStoredRow).toHaveBeenCalledOnce();
+      expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
     });
 
     it('loads data only for the latest selected option, and clears this option if its data fails to load', async () => {

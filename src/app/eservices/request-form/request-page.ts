@@ -480,15 +480,19 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     const { token } = this.auth;
+    const hasSessionEnded = () => this.auth.token !== token;
     if (this.isSubmittedRequest()) {
       const latestRequest = await this.loadSubmittedRequest();
       const isUnchanged = latestRequest && getStatusCode(latestRequest) === getStatusCode(this.storedRequest()!);
       if (!isUnchanged) return 'changedElsewhere';
-      // If the submit below fails, the user can repeat it. The deleted files and rows are then skipped.
-      if (this.mode() === 'correction') await this.deleteRemovedFilesAndRows(latestRequest);
+      const deletions = this.mode() === 'correction' ? this.createDeletions(latestRequest) : [];
+      for (const deletion of deletions) {
+        // The correction does not contain the deleted items, so it does not matter if a deletion fails.
+        if (!hasSessionEnded()) await firstValueFrom(deletion).catch(() => undefined);
+      }
     }
     // The session can end during the calls above. Neither a visitor nor the next user must submit this form.
-    if (this.auth.token !== token) throw new Error('The session has ended.');
+    if (hasSessionEnded()) throw new Error('The session has ended.');
     const response = await firstValueFrom(this.submitRequestBody(this.createRequestBodyForSubmit()));
     // Some services never set this property.
     if (response?.isSuccess === false) response.isSuccess = await this.hasArrived(response);
@@ -504,16 +508,16 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     return !!previousStatus && !!latestStatus && String(latestStatus.value) !== String(previousStatus.value);
   }
 
-  /** Deletes the files and rows in the back office that the user has removed from the form in a correction. */
-  private async deleteRemovedFilesAndRows(latestRequest: Stored & Model) {
-    await this.deleteRemovedFiles(latestRequest);
-    for (const list of this.rowLists) {
+  /** Returns the API calls that delete the files and rows which the user has removed from the form in a correction. */
+  private createDeletions(latestRequest: Stored & Model): Observable<unknown>[] {
+    const rowDeletions = this.rowLists.map((list) => {
       const { key, deleteStoredRow } = list.config;
-      await deleteItems(list.getRemovedRowIds(), latestRequest[key] ?? [], deleteStoredRow);
-    }
+      return findStoredIds(list.getRemovedRowIds(), latestRequest[key]).map((id) => deleteStoredRow(id));
+    });
+    return [...this.createFileDeletions(latestRequest), ...rowDeletions.flat()];
   }
 
-  private async deleteRemovedFiles({ documents }: Stored) {
+  private createFileDeletions({ documents }: Stored): Observable<unknown>[] {
     const fileFields = getFileFields(this.fields());
     // A renewal or modification shares all other files with the existing permit, which must keep them.
     const deletableFields = this.isPermitFollowUp()
@@ -521,7 +525,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
       : fileFields;
     const removedFileIds = getRemovedFileIds(deletableFields, this.model(), this.initialModel);
     const storedFiles = Object.values(documents ?? {}).flat();
-    await deleteItems(removedFileIds, storedFiles, (id) => this.documentsClient.deleteAttachment(id));
+    return findStoredIds(removedFileIds, storedFiles).map((id) => this.documentsClient.deleteAttachment(id));
   }
 
   private createRequestBodyForSubmit(): Model {
@@ -605,17 +609,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 }
 
 /**
- * Deletes files or rows of a submitted request, one after another. Skips those that are not in `storedItems`, because an
- * earlier submit may have deleted them before it failed, or because they belong to another record. Ignores errors,
- * because the correction does not contain the deleted items anyway.
+ * Returns the IDs of files or rows that the back office still has. An earlier submit may have deleted the others before it
+ * failed, or they belong to another record.
  */
-async function deleteItems(
-  ids: string[],
-  storedItems: { id?: string }[],
-  deleteItem: (id: string) => Observable<unknown>,
-) {
-  for (const id of ids) {
-    const exists = storedItems.some((item) => item.id === id);
-    if (exists) await firstValueFrom(deleteItem(id)).catch(() => undefined);
-  }
-}
+const findStoredIds = (ids: string[], storedItems: { id?: string }[] = []): string[] =>
+  ids.filter((id) => storedItems.some((item) => item.id === id));
