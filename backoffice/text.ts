@@ -13,6 +13,10 @@ export interface LocalizedText {
 
 export const t = (ar: string, en: string): LocalizedText => ({ ar, en });
 
+/** Returns a text with the non-breaking spaces that it gets when an editor pastes it from another program. */
+export const toPastedText = ({ ar, en }: LocalizedText) =>
+  t(ar.replaceAll(' ', '&nbsp;'), en.replaceAll(' ', '&nbsp;'));
+
 export const isLocalizedText = (value: unknown): value is LocalizedText =>
   typeof value === 'object' && value !== null && 'ar' in value && 'en' in value;
 

@@ -1,6 +1,6 @@
 import type { RequestTargetsItem } from '../../src/app/api/request-targets';
 import type { RecordData } from '../result-data';
-import { createStableId, t, type LocalizedText } from '../text';
+import { createStableId, t, toPastedText, type LocalizedText } from '../text';
 import { getPictureUrl, type PictureName } from './pictures';
 
 export const audiences: (RecordData<RequestTargetsItem> & { name: LocalizedText })[] = [
@@ -480,23 +480,25 @@ const createServiceCard = (
     name,
     itemUrl,
     parentId,
-    purposeOfTheRequest: createParagraph(
-      `تتيح هذه الخدمة تقديم الطلب ومتابعته إلكترونياً: ${name.ar}.`,
-      `Lets you apply online and follow your request: ${name.en}.`,
+    purposeOfTheRequest: toPastedText(
+      createParagraph(
+        `تتيح هذه الخدمة تقديم الطلب ومتابعته إلكترونياً: ${name.ar}.`,
+        `Lets you apply online and follow your request: ${name.en}.`,
+      ),
     ),
     proceduresToObtainTheRequest: createSteps(
       t('قدّم الطلب وأرفق المستندات.', 'Submit the request with its documents.'),
       t('تراجع الدائرة الطلب وقد تعيده للتصحيح.', 'The department reviews it and may return it for correction.'),
       t('تصلك رسالة بالنتيجة.', 'You receive a message with the result.'),
     ),
-    timeNeededToObtainTheService: createParagraph('من ثلاثة إلى خمسة أيام عمل', 'Three to five working days'),
+    timeNeededToObtainTheService: toPastedText(t('من ثلاثة إلى خمسة أيام عمل', 'Three to five working days')),
     executingParty: createParagraph('دائرة فيلمو', 'Velmo Department'),
     groupsBenefitingFromTheRequest: createParagraph(people.ar, people.en),
     formsAndDocumentsNeeded: createParagraph(
       'نسخة من الهوية الإماراتية، وما يذكره نموذج الطلب',
       'A copy of the Emirates ID, and what the form names',
     ),
-    languageAvailableToProvideTheRequest: createParagraph('العربية والإنجليزية', 'Arabic and English'),
+    languageAvailableToProvideTheRequest: t('العربية&nbsp;والإنجليزية', 'Arabic &amp; English'),
     feesOfTheRequest: createParagraph('مجاناً', 'Free of charge'),
     channelsToObtainTheRequest: createParagraph(
       'التطبيق والموقع الإلكتروني ومراكز الخدمة',
@@ -544,12 +546,14 @@ export const getTerms = (groupId: string) => {
   const group = groups.find(({ itemId }) => itemId === Number(groupId));
   return [
     t(
-      `يقرّ مقدم الطلب بصحة البيانات والمستندات المقدمة في خدمة «${group?.name.ar ?? 'الدائرة'}».`,
-      `The applicant confirms that the data and documents sent for “${group?.name.en ?? 'this service'}” are correct.`,
+      `يقرّ مقدم الطلب بصحة البيانات والمستندات المقدمة في خدمة &laquo;${group?.name.ar ?? 'الدائرة'}&raquo;.`,
+      `The applicant confirms that the data &amp; documents sent for &ldquo;${group?.name.en ?? 'this service'}&rdquo; are correct.`,
     ),
-    t(
-      'للدائرة أن تطلب مستندات إضافية أو أن تعيد الطلب للتصحيح.',
-      'The department may ask for further documents or return the request for correction.',
+    toPastedText(
+      t(
+        'للدائرة أن تطلب مستندات إضافية أو أن تعيد الطلب للتصحيح.',
+        'The department may ask for further documents or return the request for correction.',
+      ),
     ),
     t(
       'يُلغى الطلب إذا لم يُستكمل خلال ثلاثين يوماً من إعادته.',

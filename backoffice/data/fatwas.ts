@@ -1,7 +1,7 @@
 import { createUaeDate } from '../../src/app/api/core/uae-time';
 import type { FatwaArchiveRecord } from '../../src/app/api/fatwa-archive';
 import type { RecordData } from '../result-data';
-import { createStableId, t, type LocalizedText, type Option } from '../text';
+import { createStableId, t, toPastedText, type LocalizedText, type Option } from '../text';
 
 interface Fatwa {
   category: Option;
@@ -156,8 +156,8 @@ export const fatwas: Fatwa[] = archive.flatMap(([category, rows], group) =>
       classification: createCategoryOption(category),
       minorClassification: createCategoryOption(subCategory),
       title,
-      question,
-      answer,
+      question: toPastedText(question),
+      answer: toPastedText(answer),
       modifiedOn: createUaeDate(2025, group * 2, 3 + index * 5),
     },
   })),

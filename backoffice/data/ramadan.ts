@@ -151,8 +151,8 @@ function createEvent(category: Option, group: Group, index: number, now: Date): 
       eventDate: date,
       eventTime: getEveningTime(index),
       eventDetails: t(
-        `${title.ar}: لقاء مفتوح للجميع، والمقاعد بأسبقية الحضور.`,
-        `${title.en}: open to everybody; seats go to those who come first.`,
+        `${title.ar}: لقاء مفتوح للجميع،&nbsp;والمقاعد بأسبقية الحضور.`,
+        `${title.en} &ndash; open to everybody; seats go to those who come first.`,
       ),
       eventLocation: mosque.label,
       hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),

@@ -12,7 +12,11 @@ const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 /** Attributes that stay in texts of the back office. Others, such as `class`, could change the layout of the page. */
 const ALLOWED_ATTRIBUTES = /^(?:align|alt|colspan|controls|dir|height|href|rowspan|src|start|title|width)$/;
 
-const escapeHtml = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
+/** Matches an ampersand, except in a character reference, such as "&nbsp;" or "&#39;". */
+const AMPERSAND = /&(?!(?:[a-z][a-z\d]*|#\d+|#x[\da-f]+);)/gi;
+
+/** Converts plain text to HTML. Keeps character references, because editors of the back office use them. */
+const escapeHtml = (text: string) => text.replace(AMPERSAND, '&amp;').replace(/</g, '&lt;');
 
 /** Converts plain text or HTML from the back office to HTML. Plain text keeps its line breaks. */
 export function toMarkup(typed?: string | null): string {

@@ -11,7 +11,9 @@ export class HtmlLinksDirective {
 
   onClick(event: Event) {
     const link = (event.target as Element).closest('a');
-    if (!link) return;
+    // A text can also be inside a link, for example in a card. This link works without the directive.
+    const isAroundText = link?.contains(event.currentTarget as Node);
+    if (!link || isAroundText) return;
     const isAppLink = !!link.getAttribute('href')?.startsWith('#/');
     const isWebLink = link.protocol.startsWith('http');
     if (isAppLink) {

@@ -27,6 +27,11 @@ const getVisibleHtml = (typed: string | null) => render(typed).innerHTML.replace
 
 it.each([
   ['the line breaks of plain text', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
+  [
+    'character references in plain text, but no other ampersands',
+    'Terms &amp; fees&#58; R&D, ?a=1&copy=2',
+    'Terms &amp; fees: R&amp;D, ?a=1&amp;copy=2',
+  ],
   ['HTML without additional line breaks', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
   ['angle brackets that are not part of a tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
   ['words in angle brackets', 'The <trade licence>\nof A & B', 'The &lt;trade licence&gt;<br>of A &amp; B'],
@@ -83,6 +88,16 @@ it.each([
   'AE07 0331 2345 6789 0123 456, AE070331234567890123456, INV-0501234567',
 ])('creates no phone link in "%s"', (typed) => {
   expect(getVisibleHtml(typed)).toBe(typed);
+});
+
+it('leaves a click on a text inside a link to this link', () => {
+  const card = document.createElement('a');
+  card.href = '#/faq';
+  const text = render('A');
+  text.replaceWith(card);
+  card.append(text);
+  text.click();
+  expect(common.openNextPage).not.toHaveBeenCalled();
 });
 
 it.each([

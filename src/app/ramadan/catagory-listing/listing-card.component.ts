@@ -2,7 +2,7 @@ import { Component, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { IonRouterLinkWithHref } from '@ionic/angular';
 import { RamadanEventsRecord } from '../../api/ramadan-events';
-import { keepNumbersLeftToRight } from '../../common/phone-numbers';
+import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { CoverComponent } from '../frame/cover.component';
 import { RatingBarComponent } from '../frame/rating-bar.component';
 import { DateAndTimeComponent } from '../frame/date-and-time.component';
@@ -10,7 +10,14 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
 /** Card with a summary of an event and a star rating. */
 @Component({
   selector: 'app-listing-card',
-  imports: [CoverComponent, IonRouterLinkWithHref, RatingBarComponent, RouterLink, DateAndTimeComponent],
+  imports: [
+    CoverComponent,
+    HtmlTextDirective,
+    IonRouterLinkWithHref,
+    RatingBarComponent,
+    RouterLink,
+    DateAndTimeComponent,
+  ],
   template: `
     @let event = item();
     <a [routerLink]="['/ramadan/event-details', event.id]">
@@ -18,7 +25,7 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
       <div>
         <h2>{{ event.eventTitle }}</h2>
         <app-when [date]="event.eventDate" [time]="event.eventTime" />
-        <p>{{ keepNumbersLeftToRight(event.eventDetails ?? '') }}</p>
+        <p [appOutsideText]="event.eventDetails"></p>
       </div>
     </a>
     <app-rating-bar entityName="qz_event" [entityId]="event.id" [subject]="event.eventTitle" />
@@ -40,6 +47,5 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
   `,
 })
 export class ListingCardComponent {
-  protected readonly keepNumbersLeftToRight = keepNumbersLeftToRight;
   readonly item = input.required<RamadanEventsRecord>();
 }
