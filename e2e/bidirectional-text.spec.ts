@@ -1,5 +1,5 @@
 import type { Locator } from '@playwright/test';
-import { expect, getAccessibilityViolations, test } from './fixtures';
+import { expect, getAccessibilityViolations, navigate, test } from './fixtures';
 
 /**
  * Returns the characters of each text in visual order: line by line, from left to right. Each Arabic word becomes an
@@ -93,6 +93,39 @@ test('each line of a long text in a submitted request has its own direction, and
   const question = page.locator('app-textarea-field bdi', { hasText: '4567' });
   expect(await getVisualOrder(question)).toEqual(['.A 050-123-4567 A A\nA 12-34']);
 });
+
+const longText = 'Every evening after the Tarawih prayer until shortly before the Fajr prayer, in all large mosques';
+
+test('long texts from the back office break only between words', async ({ backOffice, page }) => {
+  const event = { eventDate: '2026-03-01T08:00:00Z', hijriDate: '12 Ramadan 1447', eventTime: longText };
+  const policy = { title: 'x', descriptions: [longText.replaceAll(' ', '&nbsp;')] };
+  await backOffice.mockResponse('RamadanEventsClient.getEventById', { body: event });
+  await backOffice.mockResponse('PortalContentClient.getPolicyContent', { body: [policy] });
+  await backOffice.mockResponse('PrayerTimeClient.earlyHijriMonthsFromLink', {
+    body: [{ hijriAndGregorianDateEn: longText }],
+  });
+  await page.setViewportSize({ width: 320, height: 640 });
+  await backOffice.openApp(page, '/home', { language: 'en' });
+  for (const path of ['/ramadan/event-details/1', '/terms-conditions', '/prayer-time']) {
+    await navigate(page, path);
+    if (path === '/prayer-time') await page.locator('ion-segment-button', { hasText: 'Hijri Dates' }).click();
+    const text = page.getByText(longText).locator('visible=true');
+    await expect(text, path).toBeVisible();
+    expect(await text.evaluate(getBrokenWords), path).toEqual([]);
+  }
+});
+
+/** Returns the words of a text that are in more than one line. */
+function getBrokenWords(element: Element): string[] {
+  const text = element.firstChild as Text;
+  const words = [...text.data.matchAll(/\S+/g)].filter(({ index, 0: word }) => {
+    const range = document.createRange();
+    range.setStart(text, index);
+    range.setEnd(text, index + word.length);
+    return range.getClientRects().length > 1;
+  });
+  return words.map(([word]) => word);
+}
 
 /** HTML as it may come from a rich-text editor, from Word or from an attacker. */
 const htmlTexts = [

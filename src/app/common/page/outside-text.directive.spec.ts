@@ -32,6 +32,11 @@ it.each([
     'Terms &amp; fees&#58; R&D, ?a=1&copy=2',
     'Terms &amp; fees: R&amp;D, ?a=1&amp;copy=2',
   ],
+  [
+    'single non-breaking spaces between words as normal spaces',
+    'It&nbsp;opens\u00A0at 7:30&nbsp;AM.&nbsp;&nbsp;<b>Please&nbsp;wait</b>',
+    'It opens at 7:30&nbsp;AM.&nbsp;&nbsp;<b>Please wait</b>',
+  ],
   ['HTML without additional line breaks', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
   ['angle brackets that are not part of a tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
   ['words in angle brackets', 'The <trade licence>\nof A & B', 'The &lt;trade licence&gt;<br>of A &amp; B'],

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { formatUaeDate } from '../../api/core/uae-time';
 import { PrayerTimeClient, PrayerTimeEarlyHijriMonthItem } from '../../api/prayer-time';
-import { withNonBreakingSpaces } from '../../common/hijri-names';
 import { DataTab } from '../../common/page/data-page';
 import { Facts, FactsComponent } from '../../common/page/facts.component';
 import { LoadedDirective } from '../../common/page/loaded.directive';
@@ -25,6 +24,12 @@ import { getOfficialHijriToday } from '../hijri-today';
       }
     </ng-container>
   `,
+  styles: `
+    /* Breaks the text with the Hijri and the Gregorian date between them, if both have the usual length. */
+    app-facts {
+      text-wrap: balance;
+    }
+  `,
 })
 export class EarlyHijriMonthsComponent extends DataTab {
   private readonly client = inject(PrayerTimeClient);
@@ -39,10 +44,7 @@ export class EarlyHijriMonthsComponent extends DataTab {
       ['prayerTime.numberOfDays', month.numberOfDays],
       ['prayerTime.startDay', isArabic ? month.startDayOfMonthArabicName : month.startDayOfMonthEnglishName],
       ['prayerTime.gregorianDate', formatUaeDate(month.dateInGregorian)],
-      [
-        'prayerTime.hijri&GregorianDates',
-        withNonBreakingSpaces(isArabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn),
-      ],
+      ['prayerTime.hijri&GregorianDates', isArabic ? month.hijriAndGregorianDateAr : month.hijriAndGregorianDateEn],
     ];
   };
 

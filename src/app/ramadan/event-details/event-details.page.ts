@@ -64,7 +64,7 @@ function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): strin
   if (!eventDate) return undefined;
   if (!eventTime) return formatUaeDate(eventDate);
   // The Unicode isolate characters prevent the date from changing the text direction of the time.
-  return `${formatUaeDate(eventDate)} - \u2068${withNonBreakingSpaces(eventTime)}\u2069`;
+  return `${formatUaeDate(eventDate)} - \u2068${eventTime}\u2069`;
 }
 
 export const EventDetailsPageModule: Routes = [{ path: '', component: EventDetailsPage }];
