@@ -125,6 +125,15 @@ test('a visitor changes the font size of a sermon and downloads the sermon', asy
   await expect(text).toHaveCSS('font-size', '20px');
   await page.locator('app-friday-sermon-details').getByRole('button', { name: 'Back' }).click();
   await expect(page.getByText('2 / 2')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Previous' }).click();
+  await page.getByRole('link', { name: 'حق الجار' }).click();
+  await expect(text, 'a sermon without a translation is in Arabic').toContainText('كف الأذى أول حقوق الجار');
+  const [arabicFile] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByText('Download File as Word').click(),
+  ]);
+  expect(arabicFile.suggestedFilename()).toBe('the-rights-of-the-neighbour-ar.doc');
   const getSecondPageCalls = async () =>
     (await backOffice.getCalls()).filter(({ path }) => path.includes('pageIndex=2'));
   await expect.poll(getSecondPageCalls).toHaveLength(2);

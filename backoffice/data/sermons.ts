@@ -115,6 +115,9 @@ const rows: Row[] = [
   ],
 ];
 
+/** This sermon has neither an English text nor English files. */
+const ARABIC_ONLY_SERMON = 'The rights of the neighbour';
+
 /** Returns the date of the Friday that is a number of weeks ago. 0 is the latest Friday. */
 function getFriday(weeks: number) {
   const { year, month, day, weekday } = getUaeDateParts(Date.now());
@@ -164,15 +167,16 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
   const hijri = formatLocalizedDate(date, 'islamic-umalqura');
   const [arabic, english] = [createHtml('ar', text), createHtml('en', text)];
   const word = (language: string, html: string) => `<html lang="${language}"><meta charset="utf-8">${html}</html>`;
+  const isTranslated = title.en !== ARABIC_ONLY_SERMON;
   return {
     category: option.value,
     texts: [title, text],
     record: {
       id: createStableId('sermon', title.en),
       arabicTitle: title.ar,
-      englishTitle: title.en,
+      englishTitle: isTranslated ? title.en : undefined,
       arabicKhotba: arabic,
-      englishKhotba: english,
+      englishKhotba: isTranslated ? english : undefined,
       khotbaDate: date,
       createdOn: date,
       hijriDate: hijri.en,
@@ -185,10 +189,14 @@ export const sermons: Sermon[] = rows.map(([category, title, text], week) => {
         week === rows.length - 1
           ? []
           : [
-              addPublishedFile('englishkhotbapdf', `${name}-en.pdf`, createPdf('Friday sermon', title.en)),
               addPublishedFile('arabickhotbapdf', `${name}-ar.pdf`, createPdf('Friday sermon', title.en)),
-              addPublishedFile('englishkhotbaworld', `${name}-en.doc`, word('en', english)),
               addPublishedFile('arabickhotbaword', `${name}-ar.doc`, word('ar', arabic)),
+              ...(isTranslated
+                ? [
+                    addPublishedFile('englishkhotbapdf', `${name}-en.pdf`, createPdf('Friday sermon', title.en)),
+                    addPublishedFile('englishkhotbaworld', `${name}-en.doc`, word('en', english)),
+                  ]
+                : []),
               ...(week
                 ? [addPublishedFile('khotbaurdu', `${name}-ur.pdf`, createPdf('Friday sermon, Urdu', title.en))]
                 : []),

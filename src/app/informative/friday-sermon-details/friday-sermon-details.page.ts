@@ -4,6 +4,7 @@ import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { formatUaeDate } from '../../api/core/uae-time';
 import { FridayKhotbaClient, FridayKhotbaRecord } from '../../api/friday-khotba';
+import { DocumentRecord } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
@@ -34,7 +35,7 @@ const downloads: DownloadOption[] = [
 })
 export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   private readonly client = inject(FridayKhotbaClient);
-  private readonly commonService = inject(CommonService);
+  protected readonly commonService = inject(CommonService);
 
   protected readonly downloads = downloads;
   protected readonly formatUaeDate = formatUaeDate;
@@ -56,20 +57,14 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
     return getSermonTexts(this.translate.getCurrentLang(), sermon);
   }
 
-  /** Whether the sermon has a file of the selected type, in English or in Arabic. */
-  hasFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
-    const { en, ar } = downloadOption;
-    return !!(documents?.[en]?.[0] ?? documents?.[ar]?.[0]);
+  /** Returns the file of the selected type in the current language or, if it is missing, in the other language. */
+  getFile({ documents }: FridayKhotbaRecord, { en, ar }: DownloadOption): DocumentRecord | undefined {
+    const [english, arabic] = [documents?.[en]?.[0], documents?.[ar]?.[0]];
+    return this.translate.getCurrentLang() === 'en' ? (english ?? arabic) : (arabic ?? english);
   }
 
   hasNoFiles({ documents }: FridayKhotbaRecord) {
     return !downloads.some(({ en, ar }) => documents?.[en] ?? documents?.[ar]);
-  }
-
-  downloadFile({ documents }: FridayKhotbaRecord, downloadOption: DownloadOption) {
-    const documentType = this.translate.getCurrentLang() === 'en' ? downloadOption.en : downloadOption.ar;
-    const file = documents?.[documentType]?.[0];
-    this.commonService.downloadFile(file ?? {}, file?.downloadUrl);
   }
 
   changeFont(step: 1 | -1) {

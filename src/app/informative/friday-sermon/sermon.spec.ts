@@ -7,8 +7,14 @@ it.each([
   ['en', 'الأمانة', undefined, 'الأمانة'],
   ['ar', '', 'Work is a trust', 'Work is a trust'],
 ])(
-  'getSermonTexts() returns the title in the language "%s", or in the other language if it is missing',
-  (language, arabicTitle, englishTitle, title) => {
-    expect(getSermonTexts(language, new FridayKhotbaRecord({ arabicTitle, englishTitle })).title).toBe(title);
+  'getSermonTexts() returns the texts in the language "%s", or in the other language if they are missing',
+  (language, arabic, english, expected) => {
+    const sermon = new FridayKhotbaRecord({
+      arabicTitle: arabic,
+      englishTitle: english,
+      arabicKhotba: arabic,
+      englishKhotba: english,
+    });
+    expect(getSermonTexts(language, sermon)).toMatchObject({ title: expected, text: expected });
   },
 );
