@@ -148,6 +148,9 @@ test('a visitor finds Ramadan events by category and by date', async ({ backOffi
 
   await navigate(page);
   await expect(page.getByRole('link', { name: 'Ramadan lectures' }), 'the category is still open').toBeVisible();
+  await page.getByText('Charity').click();
+  await page.getByRole('link', { name: 'Meals' }).click();
+  await expect(cards.first(), 'an event without a date has a time').toContainText('Every day before the Maghrib');
 
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
   const calendar = page.locator('app-events-calendar');

@@ -36,7 +36,7 @@ const eventsController = createController(RamadanEventsClient, {
   },
   getEventByCategoryAndDate({ backOffice, body }) {
     const selectedDate = toUaeNoon(String(body['eventDate']));
-    const events = getEvents(backOffice.currentTime).filter(({ date }) => +date === +selectedDate);
+    const events = getEvents(backOffice.currentTime).filter(({ date }) => date?.getTime() === selectedDate.getTime());
     return paginateEvents(events, body);
   },
   getEventById: ({ backOffice, params }) =>

@@ -32,6 +32,8 @@ interface Group extends Option {
   photos: { ofGroup: string; ofEvents: string };
   titles: LocalizedText[];
   count: number;
+  /** The time of events that take place every day, and therefore have no date. */
+  dailyTime?: LocalizedText;
 }
 
 const createOption = (label: LocalizedText): Option => ({ value: createStableId('ramadanevents', label.en), label });
@@ -41,12 +43,14 @@ const createEventGroup = (
   count: number,
   subCategories: LocalizedText[],
   titles: LocalizedText[],
+  dailyTime?: LocalizedText,
 ): Group => ({
   ...createOption(label),
   subCategories: subCategories.map(createOption),
   photos: { ofGroup: addPhoto('photo', picture), ofEvents: addPhoto('eventphoto', picture) },
   titles,
   count,
+  dailyTime,
 });
 
 const { islamic, community } = settings.ramadanCategories;
@@ -101,6 +105,7 @@ const categories: (Option & { details: Group[] })[] = [
         4,
         [],
         [t('وجبات للصائمين', 'Meals for those who fast')],
+        t('يومياً قبل أذان المغرب', 'Every day before the Maghrib prayer'),
       ),
     ],
   },
@@ -116,7 +121,7 @@ const kinds = createOptions(t('محاضرة', 'Lecture'), t('أمسية', 'Eveni
 export interface RamadanEvent {
   group: string;
   subCategory?: Option['value'];
-  date: Date;
+  date?: Date;
   record: RecordData<RamadanEventsRecord>;
 }
 
@@ -129,7 +134,7 @@ export const getEvents = (now: Date): RamadanEvent[] =>
   );
 
 function createEvent(category: Option, group: Group, index: number, now: Date): RamadanEvent {
-  const date = addDays(now, index % 4 === 0 ? 0 : index - 3);
+  const date = group.dailyTime ? undefined : addDays(now, index % 4 === 0 ? 0 : index - 3);
   const mosque = mosques[index * 7];
   const { rowcoordinates: latitude, lengthcoordinates: longitude } = mosque.record;
   const subCategory = group.subCategories[index % group.subCategories.length];
@@ -149,13 +154,13 @@ function createEvent(category: Option, group: Group, index: number, now: Date): 
       subCategoryDetails: subCategory,
       eventTitle: title,
       eventDate: date,
-      eventTime: getEveningTime(index),
+      eventTime: group.dailyTime ?? getEveningTime(index),
       eventDetails: t(
         `${title.ar}: لقاء مفتوح للجميع،&nbsp;والمقاعد بأسبقية الحضور.`,
         `${title.en} &ndash; open to everybody; seats go to those who come first.`,
       ),
       eventLocation: mosque.label,
-      hijriDate: formatLocalizedDate(date, 'islamic-umalqura'),
+      hijriDate: date && formatLocalizedDate(date, 'islamic-umalqura'),
       subType: kinds[index % kinds.length],
       lecturer: index % 4 ? lecturers[index % lecturers.length] : undefined,
       eventLink: hasLinks ? getMapUrl(mosque) : undefined,

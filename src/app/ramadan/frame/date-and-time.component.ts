@@ -2,19 +2,19 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { formatUaeDate } from '../../api/core/uae-time';
 
-/** Shows a date with an optional time, or nothing if the date is missing. */
+/** Shows a date and a time, or only one of them if the other is missing. */
 @Component({
   selector: 'app-when',
   imports: [IonIcon],
   template: `
     @if (date(); as date) {
       <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ formatUaeDate(date) }}</span>
-      @if (time(); as time) {
-        <span>
-          <ion-icon name="time-outline" aria-hidden="true" />
-          <bdi>{{ time }}</bdi>
-        </span>
-      }
+    }
+    @if (time(); as time) {
+      <span>
+        <ion-icon name="time-outline" aria-hidden="true" />
+        <bdi>{{ time }}</bdi>
+      </span>
     }
   `,
   styles: `

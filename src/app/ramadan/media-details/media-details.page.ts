@@ -37,7 +37,7 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
           />
           <div>
             <h2>{{ media.name }}</h2>
-            <app-when [date]="media.date" [time]="media.time" />
+            <app-when [date]="media.date" [time]="media.date && media.time" />
             <p [appOutsideText]="media.details"></p>
             @if (report(); as report) {
               <ion-button expand="block" (click)="commonService.downloadFile(report, report.downloadUrl!)">

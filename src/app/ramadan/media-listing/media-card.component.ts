@@ -14,7 +14,7 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
       <app-cover [files]="media.documents?.['photo']" [isVideo]="isVideo()" />
       <div>
         <span class="velmo-card-title">{{ media.name }}</span>
-        <app-when [date]="media.date" [time]="media.time" />
+        <app-when [date]="media.date" [time]="media.date && media.time" />
       </div>
     </a>
   `,

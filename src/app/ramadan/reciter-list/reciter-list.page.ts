@@ -37,7 +37,7 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
           <app-cover [files]="session.readerResponse?.documents?.['photo']" />
           <div>
             <h2>{{ session.readerResponse?.name }}</h2>
-            <app-when [date]="session.date" [time]="session.time" />
+            <app-when [date]="session.date" [time]="session.date && session.time" />
           </div>
           <app-rating-bar
             entityName="qz_readersession"
