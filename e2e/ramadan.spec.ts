@@ -212,6 +212,10 @@ test('a visitor finds videos and Quran reciters in the Ramadan companion', async
   await backOffice.mockResponse('MediaClient.getMediaByType', 'serverError');
   await backOffice.openApp(page, '/ramadan/media', { language: 'en' });
   await expect(page.getByRole('link', { name: 'View All' })).toHaveCount(2);
+  await expect(
+    page.locator('app-media-slider').last().locator('app-cover ion-icon'),
+    'a video without a cover has a play icon, too',
+  ).toHaveCount(7);
   await page.getByRole('link', { name: 'Videos' }).click();
   const list = page.locator('app-media-listing');
   await list.getByRole('button', { name: 'Next' }).click();

@@ -9,9 +9,9 @@ import { DocumentRecord } from '../../api/shared';
   template: `
     @if (files()?.[0]?.downloadUrl; as url) {
       <img alt="" [src]="url" />
-      @if (isVideo()) {
-        <ion-icon name="play-circle" aria-hidden="true" />
-      }
+    }
+    @if (isVideo()) {
+      <ion-icon name="play-circle" aria-hidden="true" />
     }
   `,
   styles: `

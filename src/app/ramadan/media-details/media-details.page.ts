@@ -30,11 +30,13 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
     <app-ramadan-page title="ramdan.labels.mediaDetails" [hasHomeIcon]="true" [loader]="mediaDetails">
       @if (mediaDetails.value(); as media) {
         <article class="velmo-card">
-          <app-cover
-            [files]="media.documents?.['photo']"
-            [isVideo]="hasMediaType(VIDEO)"
-            (click)="commonService.openInAppBrowser(toWebUrl(media.url))"
-          />
+          @if (media.documents?.['photo']; as photos) {
+            <app-cover
+              [files]="photos"
+              [isVideo]="hasMediaType(VIDEO)"
+              (click)="commonService.openInAppBrowser(toWebUrl(media.url))"
+            />
+          }
           <div>
             <h2>{{ media.name }}</h2>
             <app-when [date]="media.date" [time]="media.date && media.time" />

@@ -11,7 +11,9 @@ import { DateAndTimeComponent } from '../frame/date-and-time.component';
   template: `
     @let media = item();
     <a class="velmo-card" [routerLink]="['/ramadan/media-details', media.id]">
-      <app-cover [files]="media.documents?.['photo']" [isVideo]="isVideo()" />
+      @if (media.documents?.['photo']; as photos) {
+        <app-cover [files]="photos" [isVideo]="isVideo()" />
+      }
       <div>
         <span class="velmo-card-title">{{ media.name }}</span>
         <app-when [date]="media.date" [time]="media.date && media.time" />
