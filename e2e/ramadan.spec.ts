@@ -186,6 +186,24 @@ test('a visitor finds Ramadan events by category and by date', async ({ backOffi
   );
 });
 
+test('the page of a Ramadan event shows the whole poster, and the title stays visible on a computer', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/ramadan/events-catagories', { language: 'en' });
+  await page.getByText('Religious events').click();
+  await page.getByRole('link', { name: 'Ramadan lectures' }).click();
+  await page.locator('app-listing-card').first().getByRole('heading').click();
+  const details = page.locator('app-event-details');
+  const getPosterShape = async () => {
+    const { width, height } = (await details.locator('app-cover img').boundingBox())!;
+    return width / height;
+  };
+  await expect.poll(getPosterShape).toBeCloseTo(3 / 4);
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await expect(details.getByRole('heading', { level: 2 })).toBeInViewport({ ratio: 1 });
+});
+
 for (const status of [500, 204]) {
   test(`the events of a category appear without subcategories after the API has responded with ${status}`, async ({
     backOffice,

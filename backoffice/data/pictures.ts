@@ -75,9 +75,10 @@ export type PictureName = keyof typeof servicePictures;
 
 export const getPictureUrl = (name: PictureName) => `images/${name}.svg`;
 
-export const drawServicePicture = (name: string) =>
+/** Creates the picture of a service as an SVG image. `viewBox` selects a part of the picture. */
+export const drawServicePicture = (name: string, viewBox = '0 0 640 400') =>
   name in servicePictures
-    ? `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 400"><path fill="#dbe8e8" d="M0 0H640V400H0Z"/><path fill="#a9c8cb" opacity=".45" d="M0 0H640V64H0Z"/><path fill="#3d7f88" opacity=".35" d="${frieze}"/><g id="arch"><path fill="#a9c8cb" opacity=".8" d="M11 400V243C11 191.85 56 166.74 86 150C116 166.74 161 191.85 161 243V400Z"/><path fill="#dbe8e8" d="M31 400V256.2C31 218.69 64 200.28 86 188C108 200.28 141 218.69 141 256.2V400Z"/></g><use href="#arch" x="468"/><path fill="#175a63" d="M186 400V244.16C186 152.77 266.4 107.91 320 78C373.6 107.91 454 152.77 454 244.16V400Z"/><path fill="#3d7f88" d="M207 400V252.12C207 175.05 274.8 137.22 320 112C365.2 137.22 433 175.05 433 252.12V400Z"/><path fill="#f7e9c9" d="M228 400V260.08C228 197.34 283.2 166.53 320 146C356.8 166.53 412 197.34 412 260.08V400Z"/><path fill="#e3c27a" opacity=".55" d="M228 372H412V400H228Z"/><g transform="translate(320 374) scale(1.28)">${servicePictures[name as PictureName]}</g></svg>`
+    ? `<svg xmlns="http://www.w3.org/2000/svg" viewBox="${viewBox}"><path fill="#dbe8e8" d="M0 0H640V400H0Z"/><path fill="#a9c8cb" opacity=".45" d="M0 0H640V64H0Z"/><path fill="#3d7f88" opacity=".35" d="${frieze}"/><g id="arch"><path fill="#a9c8cb" opacity=".8" d="M11 400V243C11 191.85 56 166.74 86 150C116 166.74 161 191.85 161 243V400Z"/><path fill="#dbe8e8" d="M31 400V256.2C31 218.69 64 200.28 86 188C108 200.28 141 218.69 141 256.2V400Z"/></g><use href="#arch" x="468"/><path fill="#175a63" d="M186 400V244.16C186 152.77 266.4 107.91 320 78C373.6 107.91 454 152.77 454 244.16V400Z"/><path fill="#3d7f88" d="M207 400V252.12C207 175.05 274.8 137.22 320 112C365.2 137.22 433 175.05 433 252.12V400Z"/><path fill="#f7e9c9" d="M228 400V260.08C228 197.34 283.2 166.53 320 146C356.8 166.53 412 197.34 412 260.08V400Z"/><path fill="#e3c27a" opacity=".55" d="M228 372H412V400H228Z"/><g transform="translate(320 374) scale(1.28)">${servicePictures[name as PictureName]}</g></svg>`
     : undefined;
 
 /** Creates the logo of an organisation as an SVG image. */

@@ -14,6 +14,11 @@ import { drawServicePicture, type PictureName } from './pictures';
 const addPhoto = (kind: string, name: PictureName) =>
   addPublishedFile(kind, `${kind}-${name}.svg`, drawServicePicture(name)!);
 
+/** The SVG view boxes of the upright and the square posters. All other posters are wide. */
+const posterViewBoxes: Partial<Record<PictureName, string>> = { talk: '170 0 300 400', book: '120 0 400 400' };
+const addPoster = (kind: string, name: PictureName) =>
+  addPublishedFile(kind, `${kind}-${name}-poster.svg`, drawServicePicture(name, posterViewBoxes[name])!);
+
 /** Returns noon on the date that is `days` days after `now`. */
 const addDays = (now: Date, days: number) => toUaeNoon(new Date(+now + days * DAY));
 
@@ -47,7 +52,7 @@ const createEventGroup = (
 ): Group => ({
   ...createOption(label),
   subCategories: subCategories.map(createOption),
-  photos: { ofGroup: addPhoto('photo', picture), ofEvents: addPhoto('eventphoto', picture) },
+  photos: { ofGroup: addPhoto('photo', picture), ofEvents: addPoster('eventphoto', picture) },
   titles,
   count,
   dailyTime,
@@ -217,7 +222,7 @@ export const media: RecordData<MediaRecord>[] = [6, 4, 13, 12].flatMap((count, t
       date: addDays(new Date(), -index),
       time: getEveningTime(index),
       documents: [
-        ...(index % 6 === 5 ? [] : [addPhoto('photo', drawing)]),
+        ...(index % 6 === 5 ? [] : [addPoster('photo', drawing)]),
         ...(report
           ? [
               addPublishedFile(

@@ -2,7 +2,10 @@ import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { DocumentRecord } from '../../api/shared';
 
-/** Shows the first of the given files as a wide image, or nothing if there are no files. */
+/**
+ * Shows the first of the given files as an image. In lists, all images have the same height. With the class `full-size`,
+ * the height depends on the image.
+ */
 @Component({
   selector: 'app-cover',
   imports: [IonIcon],
@@ -21,13 +24,23 @@ import { DocumentRecord } from '../../api/shared';
     }
     :host(:not(:empty)) {
       aspect-ratio: 16 / 9;
-      background: var(--ramadan-pink);
+      background: var(--tone);
     }
     img {
       display: block;
       width: 100%;
       height: 100%;
-      object-fit: cover;
+      object-fit: contain;
+    }
+    :host(.full-size) {
+      aspect-ratio: auto;
+    }
+    :host(.full-size) img {
+      height: auto;
+      /* The title below the image stays visible on a computer. */
+      max-height: 70vh;
+      /* Reserves the space of a wide image until the image has loaded. */
+      aspect-ratio: auto 16 / 9;
     }
     ion-icon {
       position: absolute;

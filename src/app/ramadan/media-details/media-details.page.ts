@@ -32,6 +32,7 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
         <article class="velmo-card">
           @if (media.documents?.['photo']; as photos) {
             <app-cover
+              class="full-size"
               [files]="photos"
               [isVideo]="hasMediaType(VIDEO)"
               (click)="commonService.openInAppBrowser(toWebUrl(media.url))"
