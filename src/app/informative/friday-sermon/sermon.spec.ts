@@ -4,7 +4,8 @@ import { getSermonTexts } from './sermon';
 it.each([
   ['ar', 'الأمانة', 'Work is a trust', 'الأمانة'],
   ['en', 'الأمانة', 'Work is a trust', 'Work is a trust'],
-  ['en', 'الأمانة', undefined, 'الأمانة'],
+  ['en', 'الأمانة', null, 'الأمانة'],
+  ['en', 'الأمانة', '<p>&nbsp;</p>', 'الأمانة'],
   ['ar', '', 'Work is a trust', 'Work is a trust'],
 ])(
   'getSermonTexts() returns the texts in the language "%s", or in the other language if they are missing',
