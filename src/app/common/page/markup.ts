@@ -15,7 +15,7 @@ const ALLOWED_ATTRIBUTES = /^(?:align|alt|colspan|controls|dir|height|href|rowsp
 /** Matches an ampersand, except in a character reference, such as "&nbsp;" or "&#39;". */
 const AMPERSAND = /&(?!(?:[a-z][a-z\d]*|#\d+|#x[\da-f]+);)/gi;
 /** Matches a single non-breaking space between words, but not beside a number, so that "7:30 AM" stays in one line. */
-const SPACE_BETWEEN_WORDS = /(?<=[^\s\p{Nd}])\u00A0(?=[^\s\p{Nd}])/gu;
+const SPACE_BETWEEN_WORDS = /(?<![\s\p{Nd}])\u00A0(?![\s\p{Nd}])/gu;
 
 /** Converts plain text to HTML. Keeps character references, because editors of the back office use them. */
 const escapeHtml = (text: string) => text.replace(AMPERSAND, '&amp;').replace(/</g, '&lt;');
@@ -59,8 +59,10 @@ export function adaptContent(content: HTMLElement) {
   // Makes tables focusable, so that the user can scroll them with the keyboard.
   for (const table of content.querySelectorAll('table')) table.tabIndex = 0;
   for (const text of getTextNodes(content)) {
+    // An empty paragraph contains only a non-breaking space, and would lose its height without it.
+    const isEmptyParagraph = !text.parentElement?.textContent.trim();
     // Pasted texts often have a non-breaking space after each word, and would break inside words.
-    text.data = text.data.replace(SPACE_BETWEEN_WORDS, ' ');
+    if (!isEmptyParagraph) text.data = text.data.replace(SPACE_BETWEEN_WORDS, ' ');
     // Texts that are links already stay links.
     text.replaceWith(...addLinks(text));
   }

@@ -34,8 +34,8 @@ it.each([
   ],
   [
     'single non-breaking spaces between words as normal spaces',
-    'It&nbsp;opens\u00A0at 7:30&nbsp;AM.&nbsp;&nbsp;<b>Please&nbsp;wait</b>',
-    'It opens at 7:30&nbsp;AM.&nbsp;&nbsp;<b>Please wait</b>',
+    'It&nbsp;opens\u00A0at 7:30&nbsp;AM.&nbsp;&nbsp;<b>Please</b>&nbsp;<b>wait</b><p>&nbsp;</p>',
+    'It opens at 7:30&nbsp;AM.&nbsp;&nbsp;<b>Please</b> <b>wait</b><p>&nbsp;</p>',
   ],
   ['HTML without additional line breaks', '<p>First\nsecond</p>', '<p>First\nsecond</p>'],
   ['angle brackets that are not part of a tag', 'a < b, <info@velmo.example>', 'a &lt; b, &lt;info@velmo.example&gt;'],
