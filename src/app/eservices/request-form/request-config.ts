@@ -135,6 +135,8 @@ export interface RequestConfig<Stored extends StoredRequest = StoredRequest> {
   extraOptionLists?: Record<string, OptionSource>;
   /** Whether the request body omits the files of the previous permit. */
   omitsPreviousDocuments?: true;
+  /** Whether the back office does not set `isFound` in the requests of this service. Existing requests have an ID. */
+  lacksIsFound?: true;
   /** Whether the user books a place or time that can already be taken. */
   isBooking?: true;
   /** Whether the page shows a note that the department is not responsible for incorrect information. */

@@ -261,15 +261,10 @@ describe('RequestPage', () => {
     });
 
     it('leads to the dashboard if it does not exist', async () => {
-      mockRequest({ id: undefined, isFound: false });
+      mockRequest({ isFound: false });
       await openPage('preview', 'V-1');
       expect(dialogs.showError).toHaveBeenCalledWith(`${MESSAGES}.invalidPermitRequestNumber`);
       expect(replacePage).toHaveBeenCalledWith('/dashboard');
-    });
-
-    it('opens if its service never sets `isFound`', async () => {
-      mockRequest({ isFound: false, city: 'Karsa' });
-      expect((await openPage('preview', 'V-1')).model()['city']).toBe('Karsa');
     });
 
     it('shows the status in its record or in the list of requests, and does not wait for the list', async () => {
@@ -447,7 +442,7 @@ describe('RequestPage', () => {
 
     it.each([
       ['the user has already corrected the request', { statusCode: '2' }],
-      ['the request no longer exists', { id: undefined, isFound: false }],
+      ['the request no longer exists', { isFound: false }],
     ])('keeps the form and submits nothing if %s', async (_, change) => {
       mockRequest({ statusCode: RETURNED_FOR_CORRECTION });
       const page = await openPage('update', 'V-1');
@@ -460,7 +455,6 @@ describe('RequestPage', () => {
     });
 
     it.each([
-      ['the records of the service lack `isFound`', { isFound: undefined }, {}],
       ['the status is a text, which depends on the language', { statusCode: 'Returned' }, { statusCode: 'معاد' }],
       ['the status is a list', { statusCode: ['Returned'] }, { statusCode: ['Returned'] }],
     ])('submits a correction if %s', async (_, request, change) => {

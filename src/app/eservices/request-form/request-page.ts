@@ -325,9 +325,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async loadSubmittedRequest(): Promise<Stored | undefined> {
     if (!this.requestNumber) return undefined;
     const request = await firstValueFrom(this.loadStoredRequest(this.requestNumber, 'request'));
-    // The back office may not set `isFound` for certificates of institutes and requests for a lecturer.
-    const exists = request?.isFound || request?.id;
-    return request && exists ? request : undefined;
+    const isFound = this.config.lacksIsFound ? !!request?.id : request?.isFound;
+    return request && isFound ? request : undefined;
   }
 
   /** Returns the reason why the user may not submit the form. Undefined if they may do so, or if they only read a request. */

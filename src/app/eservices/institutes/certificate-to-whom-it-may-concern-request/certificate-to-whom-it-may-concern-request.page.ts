@@ -70,6 +70,7 @@ export class CertificateToWhomItMayConcernRequestPage extends RequestPage<Certif
     client: this.certificateClient,
     titles: { new: title, ...submittedTitles(title) },
     omitsPreviousDocuments: true,
+    lacksIsFound: true,
     definitions: {
       new: () => definition(({ value }) => this.patchModel({ requestType: value }), this.vehicles),
     },

@@ -24,6 +24,7 @@ export class NewMuslimLecturerPreacherPage extends RequestPage<MuslimLecturerPre
     client: inject(MuslimLecturerPreacherClient),
     termsAndConditions: { audience: '2', group: '2', card: '0' },
     titles: { new: `${title}NewMuslimLecturer`, ...submittedTitles(`${title}MuslimLecturer`) },
+    lacksIsFound: true,
     accountMapping: { ...applicantMapping, requestProvider: 'organization.fullName' },
     definitions: { new: definition },
   };
