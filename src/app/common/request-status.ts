@@ -29,3 +29,9 @@ export const RequestStatusOptions = {
     ['266990003', 'تم الرفض'],
   ]),
 };
+
+/** Returns the label of a request that the department has returned to the applicant for a correction. */
+export function getReturnedLabel(language: string | null): string {
+  const options = RequestStatusOptions[language === 'en' ? 'en' : 'ar'];
+  return options.find(({ value }) => value === RETURNED_FOR_CORRECTION)!.label!;
+}

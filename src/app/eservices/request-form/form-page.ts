@@ -17,6 +17,7 @@ import {
   OptionListService,
   OptionSource,
 } from '../../forms/option-lists.service';
+import { getReturnedLabel } from '../../common/request-status';
 import { formatShortDate } from '../../forms/dates';
 import {
   DataField,
@@ -94,7 +95,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   /** Submitted request that the form shows. Undefined if the form is for a new request or shows a permit. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
   /** Status of the submitted request. Null if neither its record nor the list of requests contains it. */
-  protected readonly status = this.createLoader(() => this.loadStatus(this.storedRequest()!));
+  protected readonly status = this.createLoader(() => this.loadStatus(this.submittedRequest()));
   /** Files that the department issued for the request, such as the permit. */
   readonly issuedDocuments = computed(() =>
     this.isReadOnly() ? this.getStoredFiles(this.storedRequest(), 'permitdocument') : [],
@@ -218,15 +219,19 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /** Returns the label of the status. Never returns an empty text, so that the form does not move when the status loads. */
   private getStatusLabel(): string {
-    if (this.status.isPending()) return ' ';
-    return this.status.value()?.label || '---';
+    const label = this.status.value()?.label;
+    if (label) return label;
+    // The list of requests opens only returned requests for a correction.
+    if (this.mode() === 'correction') return getReturnedLabel(this.translate.currentLang());
+    return this.status.isPending() ? ' ' : '---';
   }
 
   /**
    * Loads the status of a submitted request from the list of requests, unless its record contains the label. Each service
    * has its own status codes, so a code without a label has no meaning.
    */
-  protected loadStatus(submittedRequest: StoredRequest): Observable<OptionItem | null> {
+  protected loadStatus(submittedRequest?: StoredRequest): Observable<OptionItem | null> {
+    if (!submittedRequest) return of(null);
     const statusInRecord = this.getStatusInRecord(submittedRequest);
     if (statusInRecord) return of(statusInRecord);
     const isThisRequest = ({ requestNumber }: RequestInList) => requestNumber === this.requestNumber;

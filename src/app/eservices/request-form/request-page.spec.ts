@@ -273,6 +273,7 @@ describe('RequestPage', () => {
       mockRequest({ statusCode: '266990003' });
       const page = await openPage('preview', 'V-1');
       expect([page.phase(), getStatus(page)]).toEqual(['form', ' ']);
+      expect(getStatus(await openPage('update', 'V-1'))).toBe('بإنتظار رد المتعامل');
       list.error(new Error());
       expect(getStatus(page)).toBe('---');
       mockStatusInList(2, 'Approved');
@@ -367,15 +368,17 @@ describe('RequestPage', () => {
     });
 
     it.each([
-      ['accepted', 1, 0],
-      ['rejected', 266990000, 1],
-    ])('recognises by the new status that a correction was %s', async (_, newStatus, errorCount) => {
+      ['accepted by its new status in the list of requests', {}, 1, 0],
+      ['rejected by its old status', {}, 266990000, 1],
+    ])('recognises that a correction was %s', async (_, latestRequest, statusInList, errorCount) => {
       mockRequest({});
       mockStatusInList(266990000, 'Returned');
       const page = await openPage('update', 'V-1');
-      mockStatusInList(newStatus, 'New');
-      const response = new CreateResult({ isSuccess: false, requestNumber: 'V-1' });
-      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(of(response));
+      mockClient.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
+        mockRequest(latestRequest);
+        mockStatusInList(statusInList, 'Status');
+        return of(new CreateResult({ isSuccess: false, requestNumber: 'V-1' }));
+      });
       await page.submit();
       expect(dialogs.showError).toHaveBeenCalledTimes(errorCount);
     });

@@ -236,6 +236,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.termsLoader.load();
     const hasUnsavedForm = this.phase() === 'form' && this.trackedForm.isUnsaved;
     if (hasUnsavedForm) {
+      this.status.load();
       this.translateOptions();
       this.reloadAccountValues();
     } else {
@@ -271,7 +272,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async showLoadedForm({ storedRequest, error }: LoadedForm<Stored>) {
     this.storedRequest.set(storedRequest);
     // The form does not wait for the status.
-    if (this.submittedRequest()) this.status.load();
+    this.status.load();
     const canOnlyRead = this.mode() === 'correction' && !!error;
     if (canOnlyRead) this.mode.set('preview');
     else if (this.needsCompletion()) this.mode.set('completion');
