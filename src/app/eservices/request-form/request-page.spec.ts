@@ -369,6 +369,7 @@ describe('RequestPage', () => {
 
     it.each([
       ['accepted by its new status in the list of requests', {}, 1, 0],
+      ['accepted by its new status code', { statusCode: 5 }, 266990000, 0],
       ['rejected by its old status', {}, 266990000, 1],
     ])('recognises that a correction was %s', async (_, latestRequest, statusInList, errorCount) => {
       mockRequest({});

@@ -504,7 +504,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!this.isSubmittedRequest()) return !['', '0', '-1'].includes(requestNumber ?? '');
     const previousStatus = this.status.value();
     const latestRequest = await this.loadSubmittedRequest();
-    const latestStatus = latestRequest && (await firstValueFrom(this.loadStatus(latestRequest)));
+    if (!latestRequest) return false;
+    const hasNewCode = getStatusCode(latestRequest) !== getStatusCode(this.storedRequest()!);
+    if (hasNewCode) return true;
+    // Some records contain no status, and those of cancellations contain that of the permit.
+    const latestStatus = await firstValueFrom(this.loadStatus(latestRequest));
     return !!previousStatus && !!latestStatus && String(latestStatus.value) !== String(previousStatus.value);
   }
 
