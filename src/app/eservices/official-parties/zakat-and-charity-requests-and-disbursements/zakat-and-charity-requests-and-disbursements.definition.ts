@@ -32,8 +32,8 @@ const OTHER_PURPOSE = 266990004;
 const atLeastTwoCharacters: FieldOptions = { validators: ['enterAtLeastTwoLetter'] };
 const isForPersonInNeed: Condition = (_, { typeOfAssistance }) => isOptionSelected(typeOfAssistance, CASE);
 /**
- * Hides a field while no type of help is selected, or `excludedType`. For a type that the app does not know, the form shows
- * the fields of both types.
+ * Hides a field while no type of assistance is selected, or if `excludedType` is selected. For a type that the app does not
+ * know, the form shows the fields of both types.
  */
 const hiddenForType = (excludedType: string): { hide: Condition } => ({
   hide: (_, { typeOfAssistance }) => !hasValue(typeOfAssistance) || isOptionSelected(typeOfAssistance, excludedType),
