@@ -370,6 +370,7 @@ describe('RequestPage', () => {
     it.each([
       ['accepted by its new status in the list of requests', {}, 1, 0],
       ['accepted by its new status code', { statusCode: 5 }, 266990000, 0],
+      ['accepted because a new request has replaced it', { isFound: false }, 266990000, 0],
       ['rejected by its old status', {}, 266990000, 1],
     ])('recognises that a correction was %s', async (_, latestRequest, statusInList, errorCount) => {
       mockRequest({});

@@ -504,7 +504,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!this.isSubmittedRequest()) return !['', '0', '-1'].includes(requestNumber ?? '');
     const previousStatus = this.status.value();
     const latestRequest = await this.loadSubmittedRequest();
-    if (!latestRequest) return false;
+    // The corrected cancellation of a permit can replace the returned one.
+    if (!latestRequest) return true;
     const hasNewCode = getStatusCode(latestRequest) !== getStatusCode(this.storedRequest()!);
     if (hasNewCode) return true;
     // Some records contain no status, and those of cancellations contain that of the permit.
