@@ -37,6 +37,7 @@ export const services = {
     t('طلب فتوى للاستخدام الشخصي', 'Request Personal Fatwa'),
     3,
     ['individual', 'donor'],
+    { unsetFlags: ['isSuccess'] },
   ),
   officialFatwa: createService(
     'OFFICIAL-FATWA',
@@ -45,6 +46,7 @@ export const services = {
     t('طلب فتوى للاستخدام الرسمي', 'Request Fatwa For Official Use'),
     5,
     ['individual', 'official'],
+    { unsetFlags: ['isSuccess'] },
   ),
   familyCounseling: createService(
     'FAMILY',
@@ -53,6 +55,7 @@ export const services = {
     t('طلب استشارة دينية أسرية', 'Family Religious Counseling'),
     2,
     ['individual'],
+    { unsetFlags: ['isSuccess'] },
   ),
   generalRequest: createService(
     'GENERAL',
@@ -61,6 +64,7 @@ export const services = {
     t('طلب خدمة عامة', 'General Request'),
     5,
     ['individual', 'charity', 'institute'],
+    { unsetFlags: ['isSuccess'] },
   ),
   publications: createService(
     'PUBLICATIONS',
@@ -89,6 +93,7 @@ export const services = {
     t('طلب تبرع عيني للمساجد', 'Donate To Masjid'),
     5,
     ['donor'],
+    { unsetFlags: ['isSuccess'] },
   ),
   initiatives: createService(
     'INITIATIVE',
@@ -122,6 +127,7 @@ export const services = {
     t('طلب التسجيل في مسابقة القرآن الكريم', 'Register In Competition (Tolvane Centers)'),
     5,
     ['individual'],
+    { unsetFlags: ['isSuccess'] },
   ),
   pelvarCompetition: createService(
     'PELVAR-COMPETITION',
@@ -154,6 +160,7 @@ export const services = {
     t('التسجيل في دورات مركز أورفانديل', 'Register in Seminars (Orvandel Center)'),
     5,
     ['individual'],
+    { unsetFlags: ['isSuccess'] },
   ),
   newMuslimCertificate: createService(
     'NEW-MUSLIM',
@@ -299,6 +306,7 @@ export const services = {
     t('ترخيص مؤسسة إسلامية أو مركز تحفيظ', 'License Registration'),
     15,
     ['institute', 'centre'],
+    { unsetFlags: ['isSuccess'] },
   ),
   instituteCertificate: createService(
     'CERTIFICATE',
@@ -366,7 +374,7 @@ export const services = {
     t('إلغاء فعالية دينية', 'Cancel a Religious Event'),
     5,
     ['official'],
-    { cancelsPermitsOf: 'religiousActivity' },
+    { unsetFlags: ['isSuccess'], cancelsPermitsOf: 'religiousActivity' },
   ),
   mufti: createService(
     'MUFTI',
@@ -411,6 +419,7 @@ export const services = {
     t('طلب إنهاء عقد تراضٍ', 'Terminate Masjid Worker Contract'),
     5,
     ['donor'],
+    { unsetFlags: ['isSuccess'] },
   ),
   alternativeWorker: createService(
     'ALTERNATIVE',
