@@ -14,6 +14,8 @@ export class HtmlLinksDirective {
     // A text can also be inside a link, for example in a card. This link works without the directive.
     const isAroundText = link?.contains(event.currentTarget as Node);
     if (!link || isAroundText) return;
+    // A click on a link in the text must not open the link around the text, too.
+    event.stopPropagation();
     const isAppLink = !!link.getAttribute('href')?.startsWith('#/');
     const isWebLink = link.protocol.startsWith('http');
     if (isAppLink) {

@@ -95,14 +95,20 @@ it.each([
   expect(getVisibleHtml(typed)).toBe(typed);
 });
 
-it('leaves a click on a text inside a link to this link', () => {
+it('opens either a link in the text or the link around the text, but not both', () => {
   const card = document.createElement('a');
   card.href = '#/faq';
-  const text = render('A');
+  const openCard = vi.fn((event: Event) => event.preventDefault());
+  card.addEventListener('click', openCard);
+  const text = render('A <a href="#/contact-us">B</a>');
   text.replaceWith(card);
   card.append(text);
   text.click();
+  expect(openCard).toHaveBeenCalledOnce();
   expect(common.openNextPage).not.toHaveBeenCalled();
+  text.querySelector('a')!.click();
+  expect(openCard).toHaveBeenCalledOnce();
+  expect(common.openNextPage).toHaveBeenCalledExactlyOnceWith('/contact-us');
 });
 
 it.each([
