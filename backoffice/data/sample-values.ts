@@ -89,11 +89,13 @@ function isApplicantProperty(name: string, type: RecordClass): boolean {
 /** Creates a sample value that fits the type and the name of a property. */
 function createSampleValue(name: string, { kind, record }: RecordClass['properties'][string], entity: string): unknown {
   if (kind === 'text') return textsByName.find(([names]) => names.test(name))?.[1];
-  if (kind === 'number') return getSampleNumber(name);
+  if (kind === 'number') return 3;
   if (kind === 'date') return getSampleDate(name);
   if (!record) return undefined;
   const recordClass = record();
   const isOption = Object.keys(recordClass.properties).join() === 'value,label';
+  const isPlaceOnMap = 'lat' in recordClass.properties;
+  if (isPlaceOnMap) return { lat: 25.2048, long: 55.2708, address: 'المرسى، شارع 12' };
   if (kind === 'record') return isOption ? getSampleOption(name, entity) : createSampleValues(recordClass, entity);
   if (kind === 'records')
     return isOption ? getSampleOptions(name, entity) : [createSampleRow(name, recordClass, entity)];
@@ -110,9 +112,3 @@ const createSampleRow = (name: string, type: RecordClass, entity: string) => ({
   id: createStableId(entity, name),
   isNew: false,
 });
-
-function getSampleNumber(name: string): number {
-  if (/^lat/.test(name)) return 25.2048;
-  if (/^long/.test(name)) return 55.2708;
-  return 3;
-}
