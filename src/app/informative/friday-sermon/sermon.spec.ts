@@ -5,7 +5,6 @@ it.each([
   ['ar', 'الأمانة', 'Work is a trust', 'الأمانة'],
   ['en', 'الأمانة', 'Work is a trust', 'Work is a trust'],
   ['en', 'الأمانة', null, 'الأمانة'],
-  ['en', 'الأمانة', '<p>&nbsp;</p>', 'الأمانة'],
   ['ar', '', 'Work is a trust', 'Work is a trust'],
 ])(
   'getSermonTexts() returns the texts in the language "%s", or in the other language if they are missing',
@@ -19,3 +18,8 @@ it.each([
     expect(getSermonTexts(language, sermon)).toMatchObject({ title: expected, text: expected });
   },
 );
+
+it('getSermonTexts() returns the Arabic text if the English one contains only an empty paragraph', () => {
+  const sermon = new FridayKhotbaRecord({ arabicKhotba: 'الأمانة', englishKhotba: '<p>&nbsp;</p>' });
+  expect(getSermonTexts('en', sermon).text).toBe('الأمانة');
+});

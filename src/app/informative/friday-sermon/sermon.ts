@@ -7,13 +7,16 @@ import { isEmptyMarkup } from '../../common/page/markup';
  * other language, because some sermons exist only in Arabic.
  */
 export function getSermonTexts(language: string | null, sermon: FridayKhotbaRecord) {
-  const selectText = (arabic?: string, english?: string) => {
-    const [text, otherText] = language === 'ar' ? [arabic, english] : [english, arabic];
-    return isEmptyMarkup(text ?? '') ? otherText : text;
-  };
+  const selectText = (arabic?: string, english?: string) => (language === 'ar' ? arabic || english : english || arabic);
   return {
     title: selectText(sermon.arabicTitle, sermon.englishTitle),
     hijriDate: withNonBreakingSpaces(selectText(sermon.hijriDateArabic, sermon.hijriDate)),
-    text: selectText(sermon.arabicKhotba, sermon.englishKhotba),
+    // A getter, because the list of sermons does not need the text, and a long one takes time to parse.
+    get text() {
+      return selectText(withoutEmptyMarkup(sermon.arabicKhotba), withoutEmptyMarkup(sermon.englishKhotba));
+    },
   };
 }
+
+/** Returns an empty text for HTML that contains only empty paragraphs. */
+const withoutEmptyMarkup = (html?: string) => (html && !isEmptyMarkup(html) ? html : '');
