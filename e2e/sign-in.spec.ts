@@ -470,12 +470,12 @@ test.describe('National digital identity', () => {
       await expect(notes).toBeVisible();
       const hasInput = reason === 'unsaved input';
       if (hasInput) await notes.fill('With carpets');
-      await context.setOffline(reason === 'no connection');
+      // Only the identity provider has no connection. Otherwise, the preloading of a page could fail, too.
+      if (reason === 'no connection') await context.route('**/identity-provider', (route) => route.abort());
       if (reason === 'no response') await context.route('**/identity-provider', () => undefined);
       await page.clock.fastForward('15:00');
       await expectError(page, hasInput ? submit.formWaits : submit.SuccessfullyLoggedOutDetails);
 
-      await context.setOffline(false);
       await context.unrouteAll();
       await page.evaluate(() => (location.hash = '/sign-in'));
       await signInWithPassword(page, backOffice);
