@@ -158,7 +158,8 @@ test('an organisation adds a member to its account, and later edits the data of 
   backOffice,
 }) => {
   const form = new Form(page);
-  await backOffice.openApp(page, '/add-new-contact', { as: 'charity', language: 'en' });
+  await backOffice.openApp(page, '/dashboard', { as: 'charity', language: 'en' });
+  await page.getByRole('link', { name: 'add link' }).click();
   await form.fill({
     [labels.email]: 'official@example.com',
     [labels.registrationFirstName]: 'Mona',
@@ -175,6 +176,8 @@ test('an organisation adds a member to its account, and later edits the data of 
   await form.fill({ [labels.email]: 'mona@example.com' });
   await submitAndConfirm(page, submit.contactWasSuccessfullyAdded);
   await expect(page).toHaveURL(/#\/dashboard$/);
+  await page.goBack();
+  await expect(page, 'the dashboard is only once in the history').toHaveURL(/#\/home$/);
 
   const [, { body }] = await backOffice.getCalls('AuthClient.addMemberToOrganization');
   expect(body).toMatchObject({

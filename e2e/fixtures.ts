@@ -217,7 +217,7 @@ export const test = base.extend<{ backOffice: BackOffice; otherDevice: Page }, {
 });
 
 /** Runs an action that opens another page. Resolves when the page transition has ended. */
-async function waitForPageTransition(page: Page, action: () => Promise<unknown>) {
+export async function waitForPageTransition(page: Page, action: () => Promise<unknown>) {
   await page.evaluate(() => {
     const pageEntered = new Promise<void>((resolve) => {
       const onViewDidEnter = ({ target }: Event) => {

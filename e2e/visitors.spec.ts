@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, navigate, test, type BackOffice } from './fixtures';
+import { expect, navigate, test, waitForPageTransition, type BackOffice } from './fixtures';
 import { closeDialog, dialog, Form, signIn } from './form';
 
 const DONATION = '/new-donate-to-masjid';
@@ -33,9 +33,12 @@ async function clickAtIdentityProvider(page: Page, link: string) {
 /** Call this before filling in the next page, because the sign-in page has a field with the same label. */
 const waitUntilSignInPageIsHidden = (page: Page) => expect(page.locator('app-sign-in')).toBeHidden();
 
+/** Closes the success message. Then the sign-in page opens again, and the form is ready for input. */
+const returnToSignInPage = (page: Page) => waitForPageTransition(page, () => closeDialog(page));
+
 async function submitRegistration(page: Page) {
   await page.getByRole('button', { name: 'Continue' }).click();
-  await closeDialog(page);
+  await returnToSignInPage(page);
 }
 
 /** The ways in which visitors get what they need to sign in. Each ends with the sign-in. */
@@ -70,7 +73,7 @@ const detours = {
     await waitUntilSignInPageIsHidden(page);
     await new Form(page).fill({ [labels.email]: 'individual@example.com' });
     await page.getByRole('button', { name: 'Reset' }).click();
-    await closeDialog(page);
+    await returnToSignInPage(page);
     await signIn(page, backOffice, 'individual@example.com');
   },
 };
@@ -87,7 +90,9 @@ for (const [detour, signInAfterDetour] of Object.entries(detours)) {
     await backOffice.openApp(page, '/services/1/6/donate', { language: 'en' });
     await page.getByRole('button', { name: 'Apply' }).click();
     await signInAfterDetour(page, backOffice);
-    await expect(page).toHaveURL(/register-in-donate-to-masjid$/);
+    await expect(page).toHaveURL(/#\/services\/.*register-in-donate-to-masjid$/);
+    await page.goBack();
+    await expect(page, 'the sign-in page is no longer in the history').toHaveURL(/(donate|dashboard)$/);
   });
 }
 

@@ -5,6 +5,7 @@ import { CreateResult, OptionItem } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
 import { TrackedForm } from '../../common/navigation/drafts';
+import { PageHistory } from '../../common/navigation/page-history';
 import { DataLoader, DataPage } from '../../common/page/data-page';
 import { FieldFocusService } from '../../forms/field-focus.service';
 import { FormDefinition, FormState, Model } from '../../forms/form-definition';
@@ -22,6 +23,7 @@ export abstract class AccountPage extends DataPage {
   protected readonly fieldFocus = inject(FieldFocusService);
   protected readonly optionListService = inject(OptionListService);
   protected readonly router = inject(Router);
+  protected readonly history = inject(PageHistory);
   private readonly formComponent = viewChild(AccountFormComponent);
 
   /** Field definitions of the form, imported from a JSON file. */
@@ -132,11 +134,16 @@ export abstract class AccountPage extends DataPage {
     this.trackedForm?.markAsSaved();
     await this.dialogs.showMessage(titleKey, messageKey);
     this.resetForm();
-    await this.commonService.replacePage(nextUrl);
+    await this.history.closeVisiblePage(nextUrl);
   }
 
-  /** Returns the URL of the sign-in page, with the return URL that this page has got from it. */
+  /**
+   * Returns the URL of the sign-in page from which the user has come. If they have come from another page, returns that of
+   * the ordinary sign-in page, with the return URL of this page.
+   */
   protected getSignInUrl(): string {
+    const { previousUrl } = this.history;
+    if (previousUrl.startsWith('/sign-in')) return previousUrl;
     return this.router.createUrlTree(['/sign-in'], { queryParamsHandling: 'preserve' }).toString();
   }
 

@@ -9,6 +9,7 @@ import { LookupsClient } from '../../api/lookups';
 import { CreateResult } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { PageHistory } from '../../common/navigation/page-history';
 import { FormDefinition } from '../../forms/form-definition';
 import { FormService } from '../../forms/form.service';
 import { IdentityProfile } from '../identity-profile';
@@ -26,7 +27,6 @@ describe('RegisterPage', () => {
   const register = vi.fn<() => Observable<CreateResult | undefined>>();
   const dialogs = { showError: vi.fn(), showMessage: vi.fn(() => new Promise<void>(() => undefined)) };
   const signInWhenAccountIsReady = vi.fn();
-  const replacePage = vi.fn();
   const profile = signal<IdentityProfile | null>(null);
 
   const openPage = (type?: string) => {
@@ -38,10 +38,7 @@ describe('RegisterPage', () => {
         provideTranslateService(),
         { provide: ActivatedRoute, useValue: { snapshot: { params: { type } } } },
         { provide: AuthClient, useValue: { register } },
-        {
-          provide: CommonService,
-          useValue: { send: (call: Observable<unknown>) => firstValueFrom(call), replacePage },
-        },
+        { provide: CommonService, useValue: { send: (call: Observable<unknown>) => firstValueFrom(call) } },
         { provide: DialogService, useValue: dialogs },
         { provide: DocumentsClient, useValue: { getDocumentConfiguration: () => of([]) } },
         {
@@ -49,6 +46,7 @@ describe('RegisterPage', () => {
           useValue: Object.assign(Object.create(FormService.prototype), { getForm: definition }),
         },
         { provide: IdentityService, useValue: { signInWhenAccountIsReady, profile } },
+        { provide: PageHistory, useValue: { previousUrl: '/sign-in', closeVisiblePage: vi.fn() } },
         {
           provide: LookupsClient,
           useValue: { getAllTranslatedOptionSetByEntityName: () => of(optionSets), getLookups },

@@ -160,7 +160,7 @@ export class RegisterPage extends AccountPage {
     // Must be read before the sign-in page opens, because the registration page then deletes the profile.
     const profile = this.hasIdentityProfile ? this.identity.profile() : null;
     this.resetForm();
-    await this.commonService.replacePage(this.getSignInUrl());
+    await this.history.closeVisiblePage(this.getSignInUrl());
     if (profile) await this.identity.signInWhenAccountIsReady(profile);
   }
 

@@ -54,4 +54,19 @@ describe('PageHistory', () => {
     expect(await history.replaceVisiblePage('/register')).toBe(true);
     expect([router.url, await goBack()]).toEqual(['/register', '/form']);
   });
+
+  it('returns to the previous page instead of adding it to the history once more', async () => {
+    await router.navigateByUrl('/sign-in');
+    await router.navigateByUrl('/register');
+    await history.closeVisiblePage('/sign-in');
+    expect([router.url, await goBack()]).toEqual(['/sign-in', '/start']);
+  });
+
+  it('replaces the visible page if the browser is already navigating back', async () => {
+    await router.navigateByUrl('/sign-in');
+    await router.navigateByUrl('/register');
+    TestBed.inject(Location).back();
+    await history.closeVisiblePage('/sign-in');
+    expect([router.url, await goBack()]).toEqual(['/sign-in', '/start']);
+  });
 });

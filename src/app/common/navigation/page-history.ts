@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { Navigation, NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter } from 'rxjs';
+import { filter, firstValueFrom } from 'rxjs';
 
 /**
  * Whether the app has opened a page in place of the visible one. Angular also sets `replaceUrl` if the user types a URL or
@@ -20,12 +20,14 @@ export class PageHistory {
 
   private visibleUrl = '';
   /** URL of the previous page. Empty if the user has opened the app at the visible page. */
-  private previousUrl = '';
+  previousUrl = '';
   /** Whether `replaceVisiblePage()` is running. */
   isReplacingPage = false;
 
+  private readonly whenPageOpened = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
+
   constructor() {
-    this.router.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => this.onPageOpened());
+    this.whenPageOpened.subscribe(() => this.onPageOpened());
   }
 
   private onPageOpened() {
@@ -82,5 +84,22 @@ export class PageHistory {
     } finally {
       this.isReplacingPage = false;
     }
+  }
+
+  /**
+   * Closes the visible page and opens `nextUrl`. Navigates back if this is the previous page, because it would otherwise be
+   * in the history twice.
+   */
+  async closeVisiblePage(nextUrl: string): Promise<void> {
+    // If the user has closed a message with the back button, the browser is already at the previous page. Navigating back
+    // once more could leave the app.
+    const isNavigatingBack = !!this.router.currentNavigation();
+    const canReturn = nextUrl === this.previousUrl && !isNavigatingBack;
+    if (!canReturn) {
+      await this.replaceVisiblePage(nextUrl);
+      return;
+    }
+    this.navController.back();
+    await firstValueFrom(this.whenPageOpened);
   }
 }

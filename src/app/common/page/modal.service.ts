@@ -87,7 +87,8 @@ export class ModalService {
 
   /** Handles the back button, which closes the visible modal. Returns false if there is none. */
   async closeTop(): Promise<boolean> {
-    const modal = await this.modals.getTop();
+    // Ionic also returns a modal that is already closing.
+    const modal = this.isAnyOpen ? await this.modals.getTop() : undefined;
     if (modal) await this.close(modal, NAVIGATION);
     return !!modal;
   }
