@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import ar from '../public/assets/i18n/ar.json' with { type: 'json' };
 import en from '../public/assets/i18n/en.json' with { type: 'json' };
-import { expect, test, type BackOffice } from './fixtures';
+import { expect, navigate, test, waitForPageTransition, type BackOffice } from './fixtures';
 import { Form } from './form';
 import { getOpenWebsites, mockCapacitor } from './capacitor-mock';
 
@@ -338,12 +338,49 @@ test.describe('National digital identity', () => {
     page,
     backOffice,
   }) => {
+    for (const requestsPassword of [false, true]) {
+      await openLinkPage(page, backOffice);
+      if (requestsPassword) {
+        await page.getByRole('link', { name: 'Forgot Password' }).click();
+        await expect(page.locator('app-sign-in')).toBeHidden();
+      }
+      await page.getByRole('link', { name: 'logo' }).click();
+      await expect(page).toHaveURL(/#\/home$/);
+      await page.evaluate(() => (location.hash = '/sign-in-uaepass'));
+      await expect(page.getByRole('heading', { name: 'Login' })).toBeVisible();
+      await expect(page.getByText(linkMessage)).toHaveCount(0);
+    }
+  });
+
+  test('a visitor who has forgotten their password can still link their national digital identity afterwards', async ({
+    page,
+    backOffice,
+  }) => {
     await openLinkPage(page, backOffice);
     await page.getByRole('link', { name: 'Forgot Password' }).click();
-    await expect(page).toHaveURL(/forget-password/);
+    await expect(page.locator('app-sign-in')).toBeHidden();
+    await new Form(page).fill({ [en.forms.labels.email]: 'charity@example.com' });
+    await page.getByRole('button', { name: 'Reset' }).click();
+    await waitForPageTransition(page, () => closeDialog(page));
+    await expect(page.getByText(linkMessage)).toBeVisible();
+    await submitCredentials(page, 'charity@example.com');
+    await answerLinkQuestion(page, 'Yes');
+    await expect(page).toHaveURL(/individuals\/request-fatwa-for-official-use$/);
+  });
+
+  test('the next person on the device does not register with the identity of a visitor who has forgotten their password', async ({
+    page,
+    backOffice,
+  }) => {
+    await openLinkPage(page, backOffice);
+    await page.getByRole('link', { name: 'Forgot Password' }).click();
+    await expect(page.locator('app-sign-in')).toBeHidden();
     await page.goBack();
-    await expect(page.locator('app-forget-password')).toHaveCount(0);
-    await expect(page.getByText(linkMessage)).toHaveCount(0);
+    await page.getByRole('link', { name: 'Create a new account' }).click();
+    await expect(page).toHaveURL(/#\/register\?/);
+    await navigate(page, '/register/uaepass');
+    await new Form(page).selectInPicker(en.forms.labels.registrationType, 'Individual');
+    await expect(new Form(page).field('First Name')).toHaveValue('');
   });
 
   test('a visitor can register with their national digital identity instead of linking it to an account', async ({

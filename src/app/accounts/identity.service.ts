@@ -67,14 +67,35 @@ export class IdentityService {
 
   /**
    * Profile of a person who has no account yet. It is only in memory, because the next user of the device may be another
-   * person. It is removed after a sign-in, a sign-out and 15 minutes without activity, and when the user leaves the page
-   * that links an account or the registration.
+   * person. It is removed after a sign-in, a sign-out and 15 minutes without activity, and when the user leaves the
+   * registration or the page that links an account. A part of it stays while they request a new password.
    */
   readonly profile = signal<IdentityProfile | null>(null);
 
   constructor() {
     const sessionChanges = this.authService.user.pipe(skip(1));
     merge(sessionChanges, inject(UserActivity).whenInactive).subscribe(() => this.profile.set(null));
+  }
+
+  /**
+   * Keeps only what links the identity to an account. Call this when the person requests a new password: they need no
+   * registration, and the next user of the device must not see their data.
+   */
+  removePersonalData() {
+    this.profile.update((profile) => {
+      if (!profile) return null;
+      const { uuid, fullnameAR, fullnameEN } = profile;
+      return new IdentityProfile({ uuid, fullnameAR, fullnameEN });
+    });
+  }
+
+  /**
+   * Discards the identity and ends its session at the identity provider. Otherwise the next user of the device could link it
+   * to their account.
+   */
+  discardProfile() {
+    this.profile.set(null);
+    this.authService.UAEPassLogoutSiginPage();
   }
 
   /**

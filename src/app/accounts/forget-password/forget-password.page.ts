@@ -8,6 +8,7 @@ import { IdentityClient } from '../../api/identity';
 import { AccountFormComponent } from '../account-form/account-form.component';
 import { AccountHeaderComponent } from '../account-form/account-header.component';
 import { AccountPage } from '../account-form/account-page';
+import { IdentityService } from '../identity.service';
 
 /** Page that sends an email to users who have forgotten their password. */
 @Component({
@@ -26,8 +27,16 @@ import { AccountPage } from '../account-form/account-page';
 })
 export class ForgetPasswordPage extends AccountPage {
   private readonly identityClient = inject(IdentityClient);
+  private readonly identity = inject(IdentityService);
 
   protected readonly form = form;
+
+  /** Discards the identity that the user wanted to link to their account, unless they return to the page that links it. */
+  override ionViewWillLeave() {
+    super.ionViewWillLeave();
+    const returnsToLinkPage = this.router.url.startsWith('/sign-in-uaepass');
+    if (this.identity.profile() && !returnsToLinkPage) this.identity.discardProfile();
+  }
 
   protected async submitForm() {
     const response = await this.commonService.send(

@@ -77,6 +77,8 @@ export class SignInPage extends AccountPage {
   /** Identity profile that the user links to their account with this sign-in. */
   protected readonly linkedProfile = computed(() => (this.comesFromIdentityProvider ? this.identity.profile() : null));
   readonly linksIdentity = computed(() => !!this.linkedProfile());
+  /** Whether the identity profile can fill in the registration. After a request for a new password, it has no data left. */
+  protected readonly canRegisterWithIdentity = computed(() => !!this.linkedProfile()?.email);
   protected readonly identityName = computed(() =>
     getDisplayName(this.linkedProfile() ?? {}, this.translate.currentLang()),
   );
@@ -98,21 +100,14 @@ export class SignInPage extends AccountPage {
   override ionViewWillLeave() {
     super.ionViewWillLeave();
     const opensRegistration = this.router.url.startsWith('/register/uaepass');
+    const opensPasswordReset = this.router.url.startsWith('/forget-password');
     const opensResult = this.router.url.startsWith('/authstate');
     if (!opensResult) oauthState.remove();
     if (!this.linksIdentity() || opensRegistration) return;
+    if (opensPasswordReset) this.identity.removePersonalData();
     // After a new sign-in at the identity provider, only the previous identity is discarded. Its session has ended before.
-    if (opensResult) this.identity.profile.set(null);
-    else this.discardIdentity();
-  }
-
-  /**
-   * Forgets the identity and ends its session at the identity provider. Otherwise the next user of the device could link it
-   * to their account.
-   */
-  private discardIdentity() {
-    this.identity.profile.set(null);
-    this.authService.UAEPassLogoutSiginPage();
+    else if (opensResult) this.identity.profile.set(null);
+    else this.identity.discardProfile();
   }
 
   /** Also cancels the sign-in at the identity provider, because another person may use the device next. */
@@ -125,7 +120,7 @@ export class SignInPage extends AccountPage {
     // Another person may have left a sign-in open at the identity provider. It must not replace the session of this user.
     oauthState.remove();
     // The page may still be open from another person, who could then sign in to the account of this user.
-    if (this.linksIdentity() && !(await this.confirmLink())) this.discardIdentity();
+    if (this.linksIdentity() && !(await this.confirmLink())) this.identity.discardProfile();
     const token = await this.requestToken();
     if (token && (await this.verifyUser())) return this.completeSignIn(token);
     // The sign-in has failed, so the user can correct their input.
