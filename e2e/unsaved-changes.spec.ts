@@ -123,12 +123,30 @@ test('the app asks for confirmation before a reload or an external website disca
   await expect.poll(() => browserDialogs).toHaveLength(2);
   await page.keyboard.press('Escape');
   await expect(form.field('City')).toHaveValue('Karsa');
-  // A phone call does not discard the form.
-  await navigate(page, '/contact-us');
-  await page.locator('a[href^="tel:"]').first().click();
-  await navigate(page, FATWA);
+});
+
+test('a tap on a phone number needs no confirmation, but a reload after the call does', async ({
+  backOffice,
+  page,
+}) => {
+  await page.clock.install();
+  const number = await backOffice.createRequest('PersonalFatwaClient', { account: 'individual', state: 'returned' });
+  await backOffice.setRequestState(number, 'returned', 'Please call 04-608 7777.');
+  const path = `/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/${number}/update`;
+  await backOffice.openApp(page, path, { as: 'individual', language: 'en' });
+  const browserDialogs: string[] = [];
+  page.on('dialog', (question) => {
+    browserDialogs.push(question.type());
+    return question.dismiss();
+  });
+  const form = new Form(page);
+  await form.fill({ City: 'Karsa' });
+  await page.getByRole('link', { name: '04-608 7777' }).click();
+  await page.clock.fastForward(1000);
+  expect(browserDialogs).toEqual([]);
+  await page.evaluate(() => location.reload());
+  await expect.poll(() => browserDialogs).toEqual(['beforeunload']);
   await expect(form.field('City')).toHaveValue('Karsa');
-  expect(browserDialogs).toHaveLength(2);
 });
 
 test('the app asks for confirmation before the user leaves the registration, because it keeps no draft of it', async ({
