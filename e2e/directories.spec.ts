@@ -103,6 +103,17 @@ test('a tab of the Quran memorization circles clears its search when the user op
     .toEqual([1, 2, 2, 1, 2].map((gender) => `gender=${gender}&pageIndex=1&pageSize=10`));
 });
 
+test('a visitor can correct a search without results without scrolling', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/memorization-centers-charitable-institutions', { language: 'en' });
+  const list = page.locator('app-list').first();
+  await openFilter(list);
+  const search = list.getByLabel('Search', { exact: true });
+  await search.fill('Kasra');
+  await search.press('Enter');
+  await expect(list.getByText('No results were found')).toBeInViewport({ ratio: 1 });
+  await expect(search).toBeInViewport({ ratio: 1 });
+});
+
 for (const [list, operation, path] of [
   ['fatwas', 'FatwaArchiveClient.getAllFatwaArchive', '/fatwa-archive'],
   [

@@ -24,9 +24,10 @@ import { RowDirective } from './row.directive';
     >
       <ng-content />
     </app-filter>
-    <section [class.long]="filter.criteria().length || !page.rows.items()">
+    @let items = page.rows.items();
+    <section [class.long]="!items || (items.length && filter.criteria().length)">
       <ng-container *appLoaded="page.rows">
-        @if (page.rows.items(); as items) {
+        @if (items) {
           @if (items.length) {
             <ul [class]="cards() ? 'cards' : 'velmo-card'">
               @for (item of items; track $index) {
@@ -67,7 +68,10 @@ import { RowDirective } from './row.directive';
       align-content: start;
       margin: 0;
     }
-    /* Keeps the page long enough to scroll the list to the top of the screen, while it loads or if it is short. */
+    /*
+     * Keeps the page long enough to scroll the list to the top of the screen, while it loads or if it is short. An empty list
+     * stays below the filter, so that the user can correct their search.
+     */
     .long {
       min-height: 100vh;
     }
