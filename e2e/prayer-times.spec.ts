@@ -96,6 +96,23 @@ for (const [tab, card, operation] of [
   });
 }
 
+test('a scroll that starts on a tab of the prayer times does not select this tab and keeps the filter open', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/prayer-time', { language: 'en' });
+  const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });
+  await openFilter(page);
+  const { x, y } = (await tab('Use the Hijri Date').boundingBox())!;
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(x + 10, y - 100, { steps: 5 });
+  await page.mouse.up();
+  await page.getByRole('button', { name: 'City' }).click();
+  await expect(page.locator('ion-modal').getByRole('heading', { name: 'City' })).toBeFocused();
+  await expect(tab('Use the Gregorian Date')).toHaveClass(/segment-button-checked/);
+});
+
 test('the prayer times appear before the Hijri date has loaded', async ({ backOffice, page }) => {
   await backOffice.delayResponse('PrayerTimeClient.converterGregorianDatesToHijriFromLink', { every: true });
   const tab = (name: string) => page.locator('ion-segment-button', { hasText: name });

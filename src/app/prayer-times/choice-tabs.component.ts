@@ -9,7 +9,13 @@ export const CALENDAR_LABELS = ['forms.labels.useTheGregorianDate', 'forms.label
   selector: 'app-choice-tabs',
   imports: [IonLabel, IonSegment, IonSegmentButton, TranslatePipe],
   template: `
-    <ion-segment [scrollable]="scrollable()" [value]="index()" (ionChange)="index.set(+$event.detail.value!)">
+    <!-- With the swipe gesture, scrolling the page could select the tab on which the finger started. -->
+    <ion-segment
+      [scrollable]="scrollable()"
+      [swipeGesture]="false"
+      [value]="index()"
+      (ionChange)="index.set(+$event.detail.value!)"
+    >
       @for (label of labels(); track label) {
         <ion-segment-button [value]="$index">
           <ion-label>{{ label | translate }}</ion-label>
