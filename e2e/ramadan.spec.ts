@@ -151,6 +151,8 @@ test('a visitor finds Ramadan events by category and by date', async ({ backOffi
   await page.getByText('Charity').click();
   await page.getByRole('link', { name: 'Meals' }).click();
   await expect(cards.first(), 'an event without a date has a time').toContainText('Every day before the Maghrib');
+  await cards.first().getByRole('link').click();
+  await expect(details.getByText('Every day before the Maghrib')).toBeVisible();
 
   await page.evaluate(() => (location.hash = '/ramadan/events-calendar'));
   const calendar = page.locator('app-events-calendar');

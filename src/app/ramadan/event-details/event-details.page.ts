@@ -37,10 +37,9 @@ export class EventDetailsPage extends DataPage {
   /** Date, lecturer, type and location of the event. */
   readonly rows = computed(() => {
     const event = this.eventDetails.value() ?? new RamadanEventsRecord();
-    const { hijriDate } = event;
-    const dateLines = hijriDate && [formatDateAndTime(event), withNonBreakingSpaces(hijriDate)];
+    const dateLines = [formatDateAndTime(event), withNonBreakingSpaces(event.hijriDate)].filter(Boolean);
     return [
-      { icon: 'calendar-outline', label: 'date', lines: dateLines },
+      { icon: 'calendar-outline', label: 'date', lines: dateLines.length ? dateLines : undefined },
       { icon: 'person-outline', label: 'lacturer', lines: event.lecturer && [event.lecturer.label] },
       { icon: 'pricetag-outline', label: 'type', lines: event.subType && [event.subType.label] },
       {
@@ -61,7 +60,8 @@ export class EventDetailsPage extends DataPage {
 }
 
 function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): string | undefined {
-  if (!eventDate) return undefined;
+  // For example, the time of a daily event is "Every day before the Maghrib prayer".
+  if (!eventDate) return eventTime;
   if (!eventTime) return formatUaeDate(eventDate);
   // The Unicode isolate characters prevent the date from changing the text direction of the time.
   return `${formatUaeDate(eventDate)} - \u2068${eventTime}\u2069`;
