@@ -45,6 +45,25 @@ test('a signed-in user submits a request, and can then start another request wit
   await expect(form.field("Questioner's name")).toHaveValue('أحمد المنصوري');
 });
 
+test('a second tap on "Submit" does not close the message with the request number', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await fillForm(form, 'May I pray in the office?');
+  // Stops the time in which a new dialog ignores taps, because the test may be slower than a user.
+  await page.evaluate(() => {
+    const style = document.createElement('style');
+    style.id = 'paused';
+    style.textContent = '.velmo-message { animation-play-state: paused !important }';
+    document.head.append(style);
+  });
+  await form.submit();
+  const okButton = dialog(page).getByRole('button', { name: 'Ok' });
+  await okButton.click({ force: true });
+  await page.evaluate(() => document.getElementById('paused')!.remove());
+  await okButton.click({ trial: true });
+  await expect(dialog(page)).toContainText('Request Number');
+});
+
 test('a request form keeps its input and documents when the submit fails or the back office rejects the request', async ({
   backOffice,
   page,
