@@ -176,6 +176,27 @@ test('a user types a region and a mosque without waiting for the app', async ({ 
   await expect(form.field('Mosque Type')).toHaveValue('Mosque');
 });
 
+test('a click beside a list with several options keeps the selected ones, and the Escape key discards them', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/forms/4/15/new-event', { as: 'institute', language: 'en' });
+  const field = page.getByRole('button', { name: 'Days Holding The Activity' });
+  const modal = page.locator('ion-modal');
+  const selectDay = async (day: string) => {
+    await field.click();
+    await modal.getByText(day).click();
+  };
+  await selectDay('Tuesday');
+  await page.mouse.click(100, 400);
+  await expect(modal).toHaveCount(0);
+  await expect(field).toContainText('Tuesday');
+  await selectDay('Friday');
+  await page.keyboard.press('Escape');
+  await expect(modal).toHaveCount(0);
+  await expect(field).not.toContainText('Friday');
+});
+
 test('a form keeps input that follows directly after the selection of a region', async ({ backOffice, page }) => {
   await backOffice.openApp(page, '/services/forms/7/21/new-contract', { as: 'donor', language: 'en' });
   const form = new Form(page);

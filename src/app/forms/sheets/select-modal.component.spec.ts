@@ -82,4 +82,14 @@ describe('Select modal for several options', () => {
     await list.toggle('Every day');
     expect([list.confirm(), list.getEnabledLabels()]).toEqual([[], labels]);
   });
+
+  it('changes nothing if the user clicks beside the modal without a new selection', async () => {
+    const list = await openDays();
+    const clickBeside = () => document.dispatchEvent(new Event('ionBackdropTap'));
+    clickBeside();
+    expect(modals.dismiss).toHaveBeenLastCalledWith(undefined);
+    await list.toggle('News');
+    clickBeside();
+    expect(modals.dismiss).toHaveBeenLastCalledWith([expect.objectContaining({ label: 'News' })]);
+  });
 });

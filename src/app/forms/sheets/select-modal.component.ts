@@ -10,6 +10,7 @@ import {
   linkedSignal,
   signal,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -17,6 +18,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { TranslatePipe } from '@ngx-translate/core';
+import { fromEvent } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { containsWords, getSearchWords } from '../../common/input-normalization';
 import { LiveAnnouncer } from '../../common/page/live-announcer';
@@ -114,6 +116,21 @@ export class SelectModalComponent {
     effect(() => {
       if (this.query()) liveAnnouncer.announceResultCount(this.filteredOptions());
     });
+    this.keepSelectionOnBackdropClick();
+  }
+
+  /**
+   * Closes the modal with the selected options when the user clicks beside it, because they take the list for a dropdown.
+   * Stops the event in the capture phase, because Ionic would close the modal without a result.
+   */
+  private keepSelectionOnBackdropClick() {
+    fromEvent(document, 'ionBackdropTap', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        event.stopPropagation();
+        const hasSelectionChanged = this.selection() !== this.selected();
+        this.modals.dismiss(hasSelectionChanged ? this.selection() : undefined);
+      });
   }
 
   /** Moves the focus from the search to the first result, which also hides the on-screen keyboard. */
