@@ -6,6 +6,10 @@ const createOptions = (labels: readonly (readonly [string, string])[]) =>
 /** Status code of a request that the department has returned to the applicant for a correction. */
 export const RETURNED_FOR_CORRECTION = '266990000';
 
+/** Whether a status in the list of requests means that the applicant can correct the request. */
+export const isReturned = (statusInList?: OptionItem | null): boolean =>
+  String(statusInList?.value) === RETURNED_FOR_CORRECTION;
+
 /** The options of the status filter in request lists, by language. */
 export const RequestStatusOptions = {
   en: createOptions([

@@ -658,12 +658,13 @@ describe('RequestPage', () => {
     accountData = {},
   ) {
     const { isNotEligible, hasPendingCancellation, ...flags }: Record<string, unknown> = requestStates[state];
+    const statusInList = mode === 'correction' ? { value: RETURNED_FOR_CORRECTION } : { value: 2, label: 'Approved' };
     responses = {
       getiscancelapproved: { isFound: !!hasPendingCancellation, isCancelApproved: false },
       getcertificate: { permitNumber: 'P-1', errorMessage: isNotEligible ? '0' : '1' },
       getifcancreateanewrequestorno: !isNotEligible,
       cancreateholdcharityevent: { canCreate: !isNotEligible },
-      'dashboard/filter': { items: [{ requestNumber: 'V-1', statusReason: { value: 2, label: 'Approved' } }] },
+      'dashboard/filter': { items: [{ requestNumber: 'V-1', statusReason: statusInList }] },
       '': { id: 'x', permitNumber: 'P-1', isFound: true, ...flags, ...requestData },
     };
     const dateOfBirth = new Date(isNotEligible ? Date.now() : 0);

@@ -290,14 +290,17 @@ export abstract class DataPage {
    * `target`, such as the ID of the book to download.
    */
   protected async runUnlessActionIsRunning(action: () => unknown, target: unknown = this) {
-    const isRunning = this.targetsOfRunningActions.has(target);
-    if (isRunning) return;
+    if (this.isActionRunning(target)) return;
     this.targetsOfRunningActions.add(target);
     try {
       await action();
     } finally {
       this.targetsOfRunningActions.delete(target);
     }
+  }
+
+  protected isActionRunning(target: unknown = this): boolean {
+    return this.targetsOfRunningActions.has(target);
   }
 
   ionViewWillEnter() {

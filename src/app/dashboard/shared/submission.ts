@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { OptionItem, RequestSummary } from '../../api/shared';
 import { CommonService } from '../../common/common.service';
-import { RETURNED_FOR_CORRECTION } from '../../common/request-status';
+import { isReturned, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 
 /** A submitted service request or ticket in a list. */
 export interface Submission {
@@ -37,8 +37,7 @@ export function needsUserAction({ statusReason, itemUrl = '' }: Submission): boo
  * Returns the URL of a submitted form. The form is read-only, unless the department has sent it back for correction.
  */
 function getFormUrl(serviceUrl: string, { requestNumber, statusReason }: Submission): string {
-  const isReturned = String(statusReason?.value) === RETURNED_FOR_CORRECTION;
-  return `${serviceUrl}/${encodeURIComponent(requestNumber!)}/${isReturned ? 'update' : 'preview'}`;
+  return `${serviceUrl}/${encodeURIComponent(requestNumber!)}/${isReturned(statusReason) ? 'update' : 'preview'}`;
 }
 
 export const getRequestUrl = (request: RequestSummary) =>

@@ -228,12 +228,13 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
 
   /**
    * Loads the status of a submitted request from the list of requests, unless its record contains the label. Each service
-   * has its own status codes, so a code without a label has no meaning.
+   * has its own status codes, so a code without a label has no meaning. A correction always needs the status in the list,
+   * because only this one says whether the request is still returned.
    */
   protected loadStatus(submittedRequest?: StoredRequest): Observable<OptionItem | null> {
     if (!submittedRequest) return of(null);
     const statusInRecord = this.getStatusInRecord(submittedRequest);
-    if (statusInRecord) return of(statusInRecord);
+    if (statusInRecord && this.mode() !== 'correction') return of(statusInRecord);
     const isThisRequest = ({ requestNumber }: RequestInList) => requestNumber === this.requestNumber;
     return this.searchInRequestList(this.requestNumber).pipe(
       map((page) => page?.items?.find(isThisRequest)?.statusReason ?? null),

@@ -273,7 +273,6 @@ describe('RequestPage', () => {
       mockRequest({ statusCode: '266990003' });
       const page = await openPage('preview', 'V-1');
       expect([page.phase(), getStatus(page)]).toEqual(['form', ' ']);
-      expect(getStatus(await openPage('update', 'V-1'))).toBe('بإنتظار رد المتعامل');
       list.error(new Error());
       expect(getStatus(page)).toBe('---');
       mockStatusInList(2, 'Approved');
@@ -282,6 +281,40 @@ describe('RequestPage', () => {
       mockRequest({ statusReason: { value: 7, label: 'Contract signed' } });
       await returnTo(page);
       expect(getStatus(page)).toBe('Contract signed');
+      requestList.getFilterSubmittedServices.mockReturnValue(failure);
+      expect(getStatus(await openPage('update', 'V-1'))).toBe('بإنتظار رد المتعامل');
+    });
+
+    it('becomes read-only when the list of requests says that the department has not returned it', async () => {
+      const openCorrection = async () => {
+        const list = new Subject<object>();
+        requestList.getFilterSubmittedServices.mockReturnValue(list);
+        // The codes in a record have another meaning.
+        mockRequest({ statusCode: { value: 2, label: 'Approved' }, city: 'Karsa' });
+        const page = await openPage('update', 'V-1');
+        const loadList = async (value: unknown) => {
+          list.next({ items: [{ requestNumber: 'V-1', statusReason: { value, label: 'Status' } }] });
+          await settled();
+          return page.canSubmitForm();
+        };
+        return { page, loadList };
+      };
+      const returnedRequest = await openCorrection();
+      expect(await returnedRequest.loadList(RETURNED_FOR_CORRECTION)).toBe(true);
+      const correctedRequest = await openCorrection();
+      expect(await correctedRequest.loadList(266990004)).toBe(false);
+      expect([correctedRequest.page.mode(), correctedRequest.page.model()['city']]).toEqual(['preview', 'Karsa']);
+
+      const changedForm = await openCorrection();
+      enter(changedForm.page, { city: 'Tarno' });
+      expect(await changedForm.loadList(266990004), 'the user has begun to correct it').toBe(true);
+
+      const submittedForm = await openCorrection();
+      dialogs.showMessage.mockReturnValueOnce(new Promise(() => undefined));
+      submittedForm.page.submit();
+      await settled();
+      await submittedForm.loadList(266990004);
+      expect(submittedForm.page.phase(), 'the success message is open').toBe('loading');
     });
 
     it('shows the permit number only after the approval', async () => {

@@ -9,6 +9,7 @@ import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
+import { isReturned } from '../../common/request-status';
 import { Model } from '../../forms/form-definition';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { hasValue } from '../../forms/option-lists.service';
@@ -272,13 +273,28 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   private async showLoadedForm({ storedRequest, error }: LoadedForm<Stored>) {
     this.storedRequest.set(storedRequest);
     // The form does not wait for the status.
-    this.status.load();
+    this.status.load().then(() => this.makeReadOnlyIfNotReturned());
     const canOnlyRead = this.mode() === 'correction' && !!error;
     if (canOnlyRead) this.mode.set('preview');
     else if (this.needsCompletion()) this.mode.set('completion');
     if (error) await this.showError(error);
     const hasOpenedOtherPage = !!error?.redirectTo;
     if (!hasOpenedOtherPage) this.showForm();
+  }
+
+  /**
+   * Makes a correction read-only if the list of requests says that the request is no longer returned. Does nothing if the
+   * user has already begun to change or submit the form.
+   */
+  private makeReadOnlyIfNotReturned() {
+    const isCorrectionOpen = this.mode() === 'correction' && this.phase() === 'form';
+    const isEditing = this.trackedForm.isUnsaved || this.isActionRunning();
+    const statusInList = this.status.state() === 'loaded' ? this.status.value() : undefined;
+    const isNoLongerReturned = hasValue(statusInList) && !isReturned(statusInList);
+    if (!isCorrectionOpen || isEditing || !isNoLongerReturned) return;
+    this.mode.set('preview');
+    if (this.needsCompletion()) this.mode.set('completion');
+    this.showForm();
   }
 
   /** Whether the user must add missing data to the submitted request, such as a report. */
@@ -502,15 +518,15 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether the back office has stored the submitted form: a new request has a number, and others a new status. */
   private async hasArrived({ requestNumber }: CreateResult | UpdateResult): Promise<boolean> {
     if (!this.isSubmittedRequest()) return !['', '0', '-1'].includes(requestNumber ?? '');
-    const previousStatus = this.status.value();
+    const previousStatus = this.status.value()?.value;
     const latestRequest = await this.loadSubmittedRequest();
     // The corrected cancellation of a permit can replace the returned one.
     if (!latestRequest) return true;
     const hasNewCode = getStatusCode(latestRequest) !== getStatusCode(this.storedRequest()!);
     if (hasNewCode) return true;
     // Some records contain no status, and those of cancellations contain that of the permit.
-    const latestStatus = await firstValueFrom(this.loadStatus(latestRequest));
-    return !!previousStatus && !!latestStatus && String(latestStatus.value) !== String(previousStatus.value);
+    const latestStatus = (await firstValueFrom(this.loadStatus(latestRequest)))?.value;
+    return !!previousStatus && !!latestStatus && String(latestStatus) !== String(previousStatus);
   }
 
   /** Returns the API calls that delete the files and rows which the user has removed from the form in a correction. */
