@@ -407,7 +407,8 @@ describe('RequestPage', () => {
       ['rejected by its old status', {}, 266990000, 1],
     ])('recognises that a correction was %s', async (_, latestRequest, statusInList, errorCount) => {
       mockRequest({});
-      mockStatusInList(266990000, 'Returned');
+      // Only returned requests can be corrected, so the app knows the old status without the list.
+      requestList.getFilterSubmittedServices.mockReturnValueOnce(failure);
       const page = await openPage('update', 'V-1');
       mockClient.createOrModifyOrRenewRequest.mockImplementationOnce(() => {
         mockRequest(latestRequest);

@@ -9,7 +9,7 @@ import { normalizeNumber } from '../../common/input-normalization';
 import { HappinessMeterService, HappinessMeterTarget } from '../../common/happiness-meter/happiness-meter.service';
 import { PageFocus } from '../../common/navigation/page-focus';
 import { DataLoader } from '../../common/page/data-page';
-import { isReturned } from '../../common/request-status';
+import { isReturned, RETURNED_FOR_CORRECTION } from '../../common/request-status';
 import { Model } from '../../forms/form-definition';
 import { preventSubmitOnEnter } from '../../forms/enter-key';
 import { hasValue } from '../../forms/option-lists.service';
@@ -518,7 +518,9 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Whether the back office has stored the submitted form: a new request has a number, and others a new status. */
   private async hasArrived({ requestNumber }: CreateResult | UpdateResult): Promise<boolean> {
     if (!this.isSubmittedRequest()) return !['', '0', '-1'].includes(requestNumber ?? '');
-    const previousStatus = this.status.value()?.value;
+    // Only returned requests can be corrected, so this status is known even if the list of requests has not loaded.
+    const defaultStatus = this.mode() === 'correction' ? RETURNED_FOR_CORRECTION : undefined;
+    const previousStatus = this.status.value()?.value ?? defaultStatus;
     const latestRequest = await this.loadSubmittedRequest();
     // The corrected cancellation of a permit can replace the returned one.
     if (!latestRequest) return true;
