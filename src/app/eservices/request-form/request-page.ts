@@ -569,8 +569,13 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     this.scrollToTop();
     const wantsAnotherRequest = await this.openHappinessMeter();
     if (this.isHidden) return;
-    if (wantsAnotherRequest) await this.loadForm();
+    if (wantsAnotherRequest) await this.openNextForm();
     else await this.leaveAfterSubmit();
+  }
+
+  /** Opens the form for another request after the submit. By default, this is the same page with an empty form. */
+  protected openNextForm(): Promise<unknown> {
+    return this.loadForm();
   }
 
   /** Opens the dashboard. First thanks the user if they have corrected a request. */

@@ -1,7 +1,6 @@
 import { Component } from '@angular/core';
 import { Routes } from '@angular/router';
 import { IslamicInstitutionsEmployeeRecruitmentsRequestDetail } from '../../../api/islamic-institutions-employee-recruitments';
-import { CreateResult, UpdateResult } from '../../../api/shared';
 import { alreadyCancelled, RequestConfig, RequestMode } from '../../request-form/request-config';
 import { RequestFormComponent } from '../../request-form/request-form.component';
 import { newDefinition } from '../new-recruitment/new-recruitment.definition';
@@ -28,14 +27,8 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     blockingErrors: [this.notDecided, { ...alreadyCancelled, redirectTo: EMPLOYEE_SEARCH_URL }],
   };
 
-  private hasSubmittedForm = false;
-
-  /** Searches for the employee whose permit number is in the URL. After the submit, opens the search for another one. */
+  /** Searches for the employee whose permit number is in the URL. */
   override async loadForm() {
-    if (this.hasSubmittedForm) {
-      await this.commonService.replacePage(EMPLOYEE_SEARCH_URL);
-      return;
-    }
     await super.loadForm();
     const { permitNumber } = this.route.snapshot.queryParams;
     const canSearch = this.phase() === 'search' && !!permitNumber;
@@ -45,9 +38,9 @@ export class ModifyRecruitmentDetailsPage extends RecruitmentPage {
     await this.submit();
   }
 
-  protected override showSubmitSuccess(result: CreateResult | UpdateResult) {
-    this.hasSubmittedForm = true;
-    return super.showSubmitSuccess(result);
+  /** Opens the search for another employee. */
+  protected override openNextForm() {
+    return this.commonService.replacePage(EMPLOYEE_SEARCH_URL);
   }
 }
 
