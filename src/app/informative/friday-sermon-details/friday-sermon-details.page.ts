@@ -9,7 +9,7 @@ import { CommonService } from '../../common/common.service';
 import { InformativePageComponent } from '../../common/page/informative-page.component';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 import { DetailsPage } from '../details-page';
-import { getSermonTexts } from '../friday-sermon/sermon';
+import { getSermonHeading, getSermonText } from '../friday-sermon/sermon';
 import { ShareComponent } from '../share.component';
 
 interface DownloadOption {
@@ -47,14 +47,18 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   readonly textStyle = signal<{ size: number; color?: string }>({ size: 16 });
   readonly color = computed(() => this.textStyle().color ?? '#000000');
 
-  private readonly text = viewChild<ElementRef<HTMLElement>>('text');
+  protected readonly sermonText = computed(() => {
+    const sermon = this.pageContent.value();
+    return sermon && getSermonText(this.translate.currentLang(), sermon);
+  });
+  private readonly textElement = viewChild<ElementRef<HTMLElement>>('text');
 
   protected loadRecord(sermonId: string) {
     return this.client.getFridayKhotbaById(sermonId);
   }
 
-  getLocalizedTexts(sermon: FridayKhotbaRecord) {
-    return getSermonTexts(this.translate.getCurrentLang(), sermon);
+  protected getHeading(sermon: FridayKhotbaRecord) {
+    return getSermonHeading(this.translate.getCurrentLang(), sermon);
   }
 
   /** Returns the file of the selected type in the current language or, if it is missing, in the other language. */
@@ -78,7 +82,7 @@ export class FridaySermonDetailsPage extends DetailsPage<FridayKhotbaRecord> {
   }
 
   copyText() {
-    this.commonService.copyToClipBoard(this.text()?.nativeElement.innerText ?? '');
+    this.commonService.copyToClipBoard(this.textElement()?.nativeElement.innerText ?? '');
   }
 }
 

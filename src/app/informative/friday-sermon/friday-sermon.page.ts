@@ -12,7 +12,7 @@ import { dateField, picker, row, text } from '../../forms/form-definition';
 import { FilteredListPage, ListConfig } from '../filtered-list/filtered-list-page';
 import { ListComponent } from '../filtered-list/list.component';
 import { RowDirective } from '../filtered-list/row.directive';
-import { getSermonTexts } from './sermon';
+import { getSermonHeading } from './sermon';
 
 /** Page that lists the Friday sermons as cards. */
 @Component({
@@ -30,12 +30,12 @@ import { getSermonTexts } from './sermon';
     <app-informative-page title="header.fridaySermon.label">
       <app-list [page]="this" [cards]="true">
         <ng-container *appRow="let sermon of this">
-          @let texts = getLocalizedTexts(sermon);
+          @let heading = getHeading(sermon);
           <h2>
-            <a [routerLink]="['/friday-sermon/details', sermon.id]">{{ texts.title }}</a>
+            <a [routerLink]="['/friday-sermon/details', sermon.id]">{{ heading.title }}</a>
           </h2>
           <p>
-            <bdi>{{ texts.hijriDate }}</bdi>
+            <bdi>{{ heading.hijriDate }}</bdi>
             <bdi>{{ formatUaeDate(sermon.khotbaDate) }}</bdi>
           </p>
           <app-stars [label]="'forms.labels.rateHere' | translate" [value]="sermon.rating?.value" />
@@ -87,8 +87,8 @@ export class FridaySermonPage extends FilteredListPage<FridayKhotbaRecord> {
     keepPageOnReset: true,
   };
 
-  getLocalizedTexts(sermon: FridayKhotbaRecord) {
-    return getSermonTexts(this.translate.getCurrentLang(), sermon);
+  protected getHeading(sermon: FridayKhotbaRecord) {
+    return getSermonHeading(this.translate.getCurrentLang(), sermon);
   }
 }
 

@@ -1,5 +1,5 @@
 import { FridayKhotbaRecord } from '../../api/friday-khotba';
-import { getSermonTexts } from './sermon';
+import { getSermonHeading, getSermonText } from './sermon';
 
 it.each([
   ['ar', 'الأمانة', 'Work is a trust', 'الأمانة'],
@@ -7,7 +7,7 @@ it.each([
   ['en', 'الأمانة', null, 'الأمانة'],
   ['ar', '', 'Work is a trust', 'Work is a trust'],
 ])(
-  'getSermonTexts() returns the texts in the language "%s", or in the other language if they are missing',
+  'a sermon appears in the language "%s", or in the other language if its texts are missing',
   (language, arabic, english, expected) => {
     const sermon = new FridayKhotbaRecord({
       arabicTitle: arabic,
@@ -15,11 +15,12 @@ it.each([
       arabicKhotba: arabic,
       englishKhotba: english,
     });
-    expect(getSermonTexts(language, sermon)).toMatchObject({ title: expected, text: expected });
+    expect(getSermonHeading(language, sermon).title).toBe(expected);
+    expect(getSermonText(language, sermon)).toBe(expected);
   },
 );
 
-it('getSermonTexts() returns the Arabic text if the English one contains only an empty paragraph', () => {
+it('getSermonText() returns the Arabic text if the English one contains only an empty paragraph', () => {
   const sermon = new FridayKhotbaRecord({ arabicKhotba: 'الأمانة', englishKhotba: '<p>&nbsp;</p>' });
-  expect(getSermonTexts('en', sermon).text).toBe('الأمانة');
+  expect(getSermonText('en', sermon)).toBe('الأمانة');
 });
