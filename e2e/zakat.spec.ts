@@ -11,6 +11,7 @@ test.slow();
 test('a user cannot submit a second zakat request while the first one is pending', async ({ backOffice, page }) => {
   await backOffice.openApp(page, path, special);
   const form = new Form(page);
+  await expect(form.field('Request Description')).toBeVisible();
   const names = form.field('Beneficiary Case Name').or(form.field('Name of the initiative/project'));
   await expect(names).toHaveCount(0);
   await form.selectInPicker('Type of assistance', 'Case within a project');
