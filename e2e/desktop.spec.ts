@@ -167,6 +167,8 @@ test('a user types a region and a mosque without waiting for the app', async ({ 
   const [region, mosque] = ['Region', 'Mosque'].map((name) => form.root.getByRole('combobox', { name }));
   await region.focus();
   await typeOption(page, 'Al Tilal');
+  // The field for the mosque appears only after the selection of a region. Its options load later.
+  await mosque.waitFor();
   await page.keyboard.press('Tab');
   await expect(region.locator(':checked')).toHaveText('Al Tilal');
   await expect(mosque.locator('option')).toContainText(['Select', 'Al Noor Mosque - Al Tilal']);
