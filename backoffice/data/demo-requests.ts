@@ -10,7 +10,7 @@ import {
   type StoredRequest,
 } from '../requests';
 import { createStableId, DAY, t } from '../text';
-import { getDocumentTypeRecord, getInitialDocumentTypes } from './document-types';
+import { getDocumentTypeRecord, getInitialDocumentTypes, hasExpiryDate } from './document-types';
 import { publishedFiles } from './published-files';
 import { landDesignDocument } from './offers';
 import { services } from './services';
@@ -67,8 +67,7 @@ function addSharedDocuments(documentStore: DocumentStore) {
 /** Stores a PDF with a document type, for example "passportcopy", and returns the document ID. */
 function addDocument(documentStore: DocumentStore, type: string, id?: string): string {
   const name = getDocumentTypeRecord(type).documentConfigurationName.en;
-  const hasExpiryDate = /passport|commercial/.test(type);
-  const expDate = hasExpiryDate ? new Date(Date.now() + 365 * DAY).toISOString() : undefined;
+  const expDate = hasExpiryDate(type) ? new Date(Date.now() + 365 * DAY).toISOString() : undefined;
   return documentStore.addDocument({ fileName: `${name}.pdf`, content: createPdf(name), type, expDate }, id).id;
 }
 

@@ -9,6 +9,8 @@ interface DocumentType {
   entities: string[];
   /** Whether applicants upload the document after the submit, for example a report or a signed contract. */
   isAddedLater?: boolean;
+  /** Whether the demo documents of this type have an expiry date. */
+  hasExpiryDate?: boolean;
 }
 
 const documentType = (ar: string, en: string, ...askedBy: string[]): DocumentType => ({
@@ -18,6 +20,10 @@ const documentType = (ar: string, en: string, ...askedBy: string[]): DocumentTyp
 const laterDocumentType = (...row: Parameters<typeof documentType>): DocumentType => ({
   ...documentType(...row),
   isAddedLater: true,
+});
+const expiringDocumentType = (...row: Parameters<typeof documentType>): DocumentType => ({
+  ...documentType(...row),
+  hasExpiryDate: true,
 });
 
 /**
@@ -29,7 +35,7 @@ const documentTypes: Record<string, DocumentType> = {
   [permitDocumentType]: documentType('الشهادة', 'Certificate'),
   rejectiondocument: documentType('مستند الرفض', 'Rejection document'),
   accountstatementofthelastsixmonths: documentType('كشف حساب آخر 6 أشهر', 'Account statement of the last six months', 'qz_rm_externalcharity', 'qz_nm_externalcooperation'),
-  acopyofthepassport: documentType('نسخة من جواز السفر', 'Passport copy', 'qz_requesttoholdacharitableevent'),
+  acopyofthepassport: expiringDocumentType('نسخة من جواز السفر', 'Passport copy', 'qz_requesttoholdacharitableevent'),
   addattachment: documentType('إضافة مرفق', 'Attachment', 'qz_generalrequest'),
   addnewcontractdocdocxxlsxlsxpdf: laterDocumentType('العقد الجديد الموقّع', 'New contract', 'qz_newmasjidworkercontract'),
   administrativeinterviewsform: documentType('نموذج المقابلات الإدارية', 'Administrative interviews form', 'qz_newmasjidworkercontract'),
@@ -42,14 +48,14 @@ const documentTypes: Record<string, DocumentType> = {
   carownership: documentType('ملكية المركبة', 'Car ownership', 'qz_r_certificate_whomitconcern'),
   certificateofgoodconduct: documentType('شهادة حسن السيرة والسلوك', 'Certificate of good conduct', 'qz_requestinganewappointmentorupdatingdata', 'qz_ria_assignemployees'),
   charitableeventstobeheldinanopenorpublicplaceorahotelthroughitmustbepresented: documentType('تصريح دائرة السياحة', 'Permit of the tourism department', 'qz_requesttoholdacharitableevent'),
-  coloredcopyofthepassportincludingresidencyorvisafornoncitizens: documentType('نسخة ملونة من جواز السفر مع الإقامة', 'Coloured passport copy with residency', 'qz_rip_religiousactivity'),
+  coloredcopyofthepassportincludingresidencyorvisafornoncitizens: expiringDocumentType('نسخة ملونة من جواز السفر مع الإقامة', 'Coloured passport copy with residency', 'qz_rip_religiousactivity'),
   coloredpersonalphotoofthelecturer: documentType('صورة شخصية ملونة للمحاضر', 'Coloured photo of the lecturer', 'qz_rip_religiousactivity'),
-  commerciallicense: documentType('الرخصة التجارية', 'Commercial licence', 'qz_rm_externalcharity', 'qz_nm_externalcooperation'),
-  commerciallicenseofthebeneficiary: documentType('الرخصة التجارية للجهة المستفيدة', 'Commercial licence of the beneficiary', 'qz_requesttoholdacharitableevent'),
+  commerciallicense: expiringDocumentType('الرخصة التجارية', 'Commercial licence', 'qz_rm_externalcharity', 'qz_nm_externalcooperation'),
+  commerciallicenseofthebeneficiary: expiringDocumentType('الرخصة التجارية للجهة المستفيدة', 'Commercial licence of the beneficiary', 'qz_requesttoholdacharitableevent'),
   copiesofthescientificcertificatesofthelecturer: documentType('نسخ من الشهادات العلمية للمحاضر', 'Academic certificates of the lecturer', 'qz_rip_religiousactivity'),
   copyofembracingislamcertificate: documentType('نسخة من شهادة إشهار الإسلام', 'Certificate declaring Islam', 'qz_newmuslimsponsorshiprequest'),
   copyofentryvisa: documentType('نسخة من تأشيرة الدخول', 'Entry visa', 'qz_requestinganewappointmentorupdatingdata'),
-  copyofpassportoridcard: documentType('نسخة من جواز السفر أو الهوية الإماراتية', 'Passport or Emirates ID', 'qz_competition_tolvanecenters'),
+  copyofpassportoridcard: expiringDocumentType('نسخة من جواز السفر أو الهوية الإماراتية', 'Passport or Emirates ID', 'qz_competition_tolvanecenters'),
   copyofresidencyforexpatriates: documentType('نسخة من الإقامة لغير المواطنين', 'Residency of expatriates', 'qz_requestinganewappointmentorupdatingdata'),
   copyofresidencyfornoncitizens: documentType('نسخة من الإقامة لغير المواطنين', 'Residency of non-citizens', 'qz_requesttoholdacharitableevent'),
   copyofresidencyfornongulfnationals: documentType('نسخة من الإقامة لغير الخليجيين', 'Residency of non-Gulf nationals', 'qz_rip_religiousactivity'),
@@ -57,24 +63,24 @@ const documentTypes: Record<string, DocumentType> = {
   copyoftheadvertisingmaterialifavailable: documentType('نسخة من المادة الإعلانية، إن وجدت', 'Advertising material, if available', 'qz_rip_religiousactivity'),
   copyoftheapprovalissuedbytheresearchdepartmentonthescientificmaterial: documentType('موافقة إدارة البحوث على المادة العلمية', 'Approval of the research department', 'qz_rip_religiousactivity'),
   copyofthebuildingpermit: documentType('نسخة من تصريح البناء', 'Building permit', 'qz_qibladirection'),
-  copyofthechildspassport: documentType('نسخة من جواز سفر الطفل', 'Passport of the child', 'qz_ric_tc_rl_twc_update'),
+  copyofthechildspassport: expiringDocumentType('نسخة من جواز سفر الطفل', 'Passport of the child', 'qz_ric_tc_rl_twc_update'),
   copyofthecontractconcludedbetweenthedonorandtheconsultant: documentType('نسخة من العقد المبرم بين المتبرع والاستشاري', 'Contract of donor and consultant', 'qz_qibladirection'),
   copyofthecontractconcludedbetweenthedonorandthecontractor: documentType('نسخة من العقد المبرم بين المتبرع والمقاول', 'Contract of donor and contractor', 'qz_qibladirection'),
   copyofthecvinarabic: documentType('السيرة الذاتية بالعربية', 'CV in Arabic', 'qz_requestinganewappointmentorupdatingdata'),
   copyoftheemiratesidcard: documentType('نسخة من الهوية الإماراتية', 'Emirates ID', 'qz_rip_religiousactivity'),
   copyofthemotherandfathersislamdeclarationcertificateoriginal: documentType('شهادة إشهار إسلام الأم والأب', 'Parents’ certificates declaring Islam', 'qz_ric_tc_rl_twc_update'),
-  copyofthemotherorfatherspassportincludesresidency: documentType('نسخة من جواز سفر الأم أو الأب مع الإقامة', 'Passport of mother or father with residency', 'qz_ric_tc_rl_twc_update'),
+  copyofthemotherorfatherspassportincludesresidency: expiringDocumentType('نسخة من جواز سفر الأم أو الأب مع الإقامة', 'Passport of mother or father with residency', 'qz_ric_tc_rl_twc_update'),
   copyofthemutualagreement: documentType('نسخة من عقد التراضي', 'Mutual agreement', 'qz_renewresidencemasjidworker'),
   copyofthenationalidentity: documentType('نسخة من الهوية الوطنية', 'National ID', 'qz_requestinganewappointmentorupdatingdata'),
   copyofthepassingcertificate: documentType('نسخة من شهادة الاجتياز', 'Passing certificate', 'qz_newmuslimsponsorshiprequest'),
-  copyofthepassport: documentType('نسخة من جواز السفر', 'Passport copy', 'qz_requestinganewappointmentorupdatingdata'),
+  copyofthepassport: expiringDocumentType('نسخة من جواز السفر', 'Passport copy', 'qz_requestinganewappointmentorupdatingdata'),
   copyofthepreviouspermit: documentType('نسخة من التصريح السابق', 'Previous permit', 'qz_rip_religiousactivity'),
   copyofthequranorthescientificmaterial: documentType('نسخة من المصحف أو المادة العلمية', 'Copy of the Quran or material', 'qz_rip_publicationorprinting'),
   copyofthescientificmaterial: documentType('نسخة من المادة العلمية', 'Scientific material', 'qz_rip_event_islamicinstitute'),
   curriculumvitaeofthelecturerguide: documentType('السيرة الذاتية للمحاضر أو المشرف', 'CV of the lecturer or supervisor', 'qz_rip_religiousactivity'),
   cv: documentType('السيرة الذاتية', 'CV', 'qz_nm_externalcooperation', 'qz_r_ircmu_islamicinstitute', 'qz_ria_assignemployees'),
   cvofthelecturersandguide: documentType('السيرة الذاتية للمحاضر والمشرف', 'CVs of lecturers and supervisor', 'qz_rip_event_islamicinstitute'),
-  decreeofincorporationorcommerciallicense: documentType('قرار التأسيس أو الرخصة التجارية', 'Decree of incorporation or commercial licence', 'qz_requestingthedisbursementofzakatandalms'),
+  decreeofincorporationorcommerciallicense: expiringDocumentType('قرار التأسيس أو الرخصة التجارية', 'Decree of incorporation or commercial licence', 'qz_requestingthedisbursementofzakatandalms'),
   electricitybill: documentType('فاتورة الكهرباء', 'Electricity bill', 'qz_r_certificate_whomitconcern'),
   emiratesid: documentType('الهوية الإماراتية', 'Emirates ID', 'qz_requesttoholdacharitableevent', 'qz_requestforissuingtentpermit'),
   emiratesidcopy: documentType('نسخة من الهوية الإماراتية', 'Emirates ID', 'qz_registertolvaneworkshops', 'qz_locatingplotofland_masjid'),
@@ -91,14 +97,14 @@ const documentTypes: Record<string, DocumentType> = {
   organizationauthority: documentType('تفويض الجهة', 'Entity authorization', 'account'),
   otherattachments: documentType('مرفقات أخرى', 'Other attachments', 'qz_registrationforthedepartmentsinitiative'),
   otherdocument: documentType('مستندات أخرى', 'Other document', 'qz_ri_advisoryopinion_internet', 'qz_ri_advisoryopinion_official', 'qz_requestforissuingtentpermit', 'qz_rip_religiousactivity'),
-  passport: documentType('نسخة من جواز السفر', 'Passport', 'qz_registrationforthedepartmentsinitiative'),
-  passportcopy: documentType('نسخة من جواز سفر ساري الصلاحية', 'Valid passport', 'qz_registertolvaneworkshops', 'qz_registerlearningcourses', 'qz_ric_tc_rl_twc_update', 'qz_nm_externalcooperation', 'qz_r_ircmu_islamicinstitute', 'qz_ria_assignemployees'),
-  passportvisacopy: documentType('نسخة من جواز السفر والتأشيرة', 'Passport and visa', 'qz_ric_convertingtoislam'),
-  passportvisaidcard: documentType('نسخة من جواز السفر والتأشيرة والهوية', 'Passport, visa and ID card', 'qz_r_certificate_whomitconcern'),
+  passport: expiringDocumentType('نسخة من جواز السفر', 'Passport', 'qz_registrationforthedepartmentsinitiative'),
+  passportcopy: expiringDocumentType('نسخة من جواز سفر ساري الصلاحية', 'Valid passport', 'qz_registertolvaneworkshops', 'qz_registerlearningcourses', 'qz_ric_tc_rl_twc_update', 'qz_nm_externalcooperation', 'qz_r_ircmu_islamicinstitute', 'qz_ria_assignemployees'),
+  passportvisacopy: expiringDocumentType('نسخة من جواز السفر والتأشيرة', 'Passport and visa', 'qz_ric_convertingtoislam'),
+  passportvisaidcard: expiringDocumentType('نسخة من جواز السفر والتأشيرة والهوية', 'Passport, visa and ID card', 'qz_r_certificate_whomitconcern'),
   personalphoto: documentType('صورة شخصية', 'Personal photo', 'qz_registertolvaneworkshops', 'qz_requesttoholdacharitableevent', 'qz_ria_assignemployees'),
   personalphotoofthechild: documentType('صورة شخصية للطفل', 'Photo of the child', 'qz_ric_tc_rl_twc_update'),
   photograph: documentType('صورة شخصية', 'Photograph', 'qz_requestinganewappointmentorupdatingdata'),
-  picturesofthelecturersandtheguidespassports: documentType('نسخ من جوازات سفر المحاضرين والمشرفين', 'Passports of lecturers and supervisors', 'qz_rip_event_islamicinstitute'),
+  picturesofthelecturersandtheguidespassports: expiringDocumentType('نسخ من جوازات سفر المحاضرين والمشرفين', 'Passports of lecturers and supervisors', 'qz_rip_event_islamicinstitute'),
   qualityofthedonationspecifications: documentType('مواصفات جودة التبرع', 'Specifications of the donation', 'qz_donatetomasjid'),
   report: laterDocumentType('التقارير', 'Reports', 'qz_nm_externalcooperation'),
   reportofprogramsandactivities: documentType('تقرير البرامج والأنشطة', 'Report of programmes and activities', 'qz_charities_newlicense', 'qz_rm_externalcharity', 'qz_nm_externalcooperation'),
@@ -110,10 +116,10 @@ const documentTypes: Record<string, DocumentType> = {
   testresult: documentType('نتيجة الاختبار', 'Test result', 'qz_newmasjidworkercontract'),
   thebusinesslicenseoftheorganizerthecompany: documentType('الرخصة التجارية للجهة المنظمة', 'Business licence of the organiser', 'qz_requesttoholdacharitableevent'),
   thedepartmentswrittenconsent: documentType('موافقة الجهة الخاصة', 'Approval of the private authority', 'qz_rip_religiousactivity'),
-  therestaurantscommerciallicense: documentType('الرخصة التجارية للمطعم', 'Commercial licence of the restaurant', 'qz_requestforissuingtentpermit'),
+  therestaurantscommerciallicense: expiringDocumentType('الرخصة التجارية للمطعم', 'Commercial licence of the restaurant', 'qz_requestforissuingtentpermit'),
   travelpermitordecision: documentType('تصريح أو قرار السفر', 'Travel permit or decision', 'qz_requesttoissueatravelpermit'),
   validemiratesidcopyoravalidcopyofvisa: documentType('نسخة من هوية أو إقامة سارية الصلاحية', 'Valid ID or residency', 'qz_registerlearningcourses'),
-  validpassportcopy: documentType('نسخة من جواز سفر ساري الصلاحية', 'Valid passport', 'qz_newmuslimsponsorshiprequest'),
+  validpassportcopy: expiringDocumentType('نسخة من جواز سفر ساري الصلاحية', 'Valid passport', 'qz_newmuslimsponsorshiprequest'),
   validresidencecopy: documentType('نسخة من إقامة سارية الصلاحية', 'Valid residency', 'qz_newmuslimsponsorshiprequest'),
 };
 
@@ -123,6 +129,8 @@ export const getDocumentTypes = (entity: string) =>
 /** Returns the names of the document types that an applicant must attach to a new request. */
 export const getInitialDocumentTypes = (entity: string) =>
   getDocumentTypes(entity).filter((name) => !documentTypes[name].isAddedLater);
+
+export const hasExpiryDate = (name: string) => !!documentTypes[name].hasExpiryDate;
 
 /** Returns a document type in the format of the API. */
 export const getDocumentTypeRecord = (internalName: string) => ({
