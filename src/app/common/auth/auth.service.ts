@@ -51,7 +51,7 @@ export interface UserToken {
 
 /**
  * Signs users in and out. Each sign-in and each sign-out destroys all pages, so that no page contains data of an earlier
- * user. Unsaved forms become drafts of the user who has changed them.
+ * user. Unsaved forms become drafts of the user who has changed them, but a click on "Logout" deletes them.
  */
 @Injectable({ providedIn: 'root' })
 export class AuthService {
