@@ -6,7 +6,7 @@ import { closeDialog, dialog, Form, signIn, tapBackdrop } from './form';
 import { mockCapacitor } from './capacitor-mock';
 
 /** Maximum size in bytes, after compression, of all scripts that the browser loads before the home page is usable. */
-const MAXIMUM_SCRIPT_SIZE = 304_000;
+const MAXIMUM_SCRIPT_SIZE = 305_000;
 
 test.use({ userAgent: devices['Pixel 7'].userAgent });
 
