@@ -58,6 +58,8 @@ test('a charity registers an external charity with three board members', async (
   await form.submit();
   await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'true');
   await form.fill({ 'Email Address': 'celine@example.com' });
+  // The error disappears and moves the buttons below it, so an earlier click could miss them.
+  await expect(form.field('Email Address')).toHaveAttribute('aria-invalid', 'false');
   await members(page).first().getByRole('button', { name: 'Edit' }).click();
   await expect(members(page)).toHaveCount(3);
   await expect(form.field('Job Title')).toHaveValue('Member');
