@@ -123,9 +123,15 @@ test('the app asks for confirmation before a reload or an external website disca
   await expect.poll(() => browserDialogs).toHaveLength(2);
   await page.keyboard.press('Escape');
   await expect(form.field('City')).toHaveValue('Karsa');
+  // A phone call does not discard the form.
+  await navigate(page, '/contact-us');
+  await page.locator('a[href^="tel:"]').first().click();
+  await navigate(page, FATWA);
+  await expect(form.field('City')).toHaveValue('Karsa');
+  expect(browserDialogs).toHaveLength(2);
 });
 
-test('a tap on a phone number needs no confirmation, but a reload after the call does', async ({
+test('a tap on a phone number in a text needs no confirmation, but a reload after the call does', async ({
   backOffice,
   page,
 }) => {
