@@ -304,6 +304,12 @@ test.describe('National digital identity', () => {
     await expect(page.getByText(linkMessage)).toBeVisible();
   }
 
+  /** Opens the page "Forgot Password", and waits for it, because the sign-in page has a field with the same label. */
+  async function openPasswordReset(page: Page) {
+    await page.getByRole('link', { name: 'Forgot Password' }).click();
+    await expect(page.locator('app-sign-in')).toBeHidden();
+  }
+
   async function answerLinkQuestion(page: Page, answer: 'Yes' | 'No') {
     await expect(modal(page)).toContainText('the UAE PASS of \u2068Hassan Al Ali\u2069');
     await modal(page).getByRole('button', { name: answer }).click();
@@ -340,10 +346,7 @@ test.describe('National digital identity', () => {
   }) => {
     for (const requestsPassword of [false, true]) {
       await openLinkPage(page, backOffice);
-      if (requestsPassword) {
-        await page.getByRole('link', { name: 'Forgot Password' }).click();
-        await expect(page.locator('app-sign-in')).toBeHidden();
-      }
+      if (requestsPassword) await openPasswordReset(page);
       await page.getByRole('link', { name: 'logo' }).click();
       await expect(page).toHaveURL(/#\/home$/);
       await page.evaluate(() => (location.hash = '/sign-in-uaepass'));
@@ -357,8 +360,7 @@ test.describe('National digital identity', () => {
     backOffice,
   }) => {
     await openLinkPage(page, backOffice);
-    await page.getByRole('link', { name: 'Forgot Password' }).click();
-    await expect(page.locator('app-sign-in')).toBeHidden();
+    await openPasswordReset(page);
     await new Form(page).fill({ [en.forms.labels.email]: 'charity@example.com' });
     await page.getByRole('button', { name: 'Reset' }).click();
     await waitForPageTransition(page, () => closeDialog(page));
@@ -373,8 +375,7 @@ test.describe('National digital identity', () => {
     backOffice,
   }) => {
     await openLinkPage(page, backOffice);
-    await page.getByRole('link', { name: 'Forgot Password' }).click();
-    await expect(page.locator('app-sign-in')).toBeHidden();
+    await openPasswordReset(page);
     await page.goBack();
     await page.getByRole('link', { name: 'Create a new account' }).click();
     await expect(page).toHaveURL(/#\/register\?/);
