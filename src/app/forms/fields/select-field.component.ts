@@ -70,8 +70,8 @@ export class SelectFieldComponent extends SheetField {
   /** Opens the list of options and stores the selection of the user. */
   protected async openOptions() {
     const selectedOptions = this.isPicker ? await this.openOptionSheet() : await this.openSelectModal();
-    const isCancelled = selectedOptions === undefined;
-    if (isCancelled) return;
+    const hasNoNewSelection = selectedOptions === undefined;
+    if (hasNoNewSelection) return;
     const newValue = this.toFieldValue(selectedOptions);
     // Setting the same options again would clear the fields that depend on this one.
     if (!hasSameOptions(newValue, this.formControl.value)) this.setFieldValue(newValue);
@@ -89,7 +89,7 @@ export class SelectFieldComponent extends SheetField {
     return option === null ? [] : [option];
   }
 
-  /** Returns the selected options, or undefined if the user cancels. */
+  /** Returns the selected options, or undefined if the user cancels or changes nothing. */
   private openSelectModal(): Promise<OptionItem[] | undefined> {
     const { multiple, search, triggerDailyEvent: hasOptionEveryDay } = this.props;
     // The field value is one option, a list of options, or empty.

@@ -36,7 +36,7 @@ async function openModal(labels: (string | undefined)[], inputs: object = { sear
     },
     confirm: () => {
       page.querySelector<HTMLElement>('ion-footer ion-button')!.click();
-      return modals.dismiss.mock.lastCall?.[0].map(({ label }: OptionItem) => label);
+      return modals.dismiss.mock.lastCall?.[0]?.map(({ label }: OptionItem) => label);
     },
   };
 }
@@ -83,11 +83,12 @@ describe('Select modal for several options', () => {
     expect([list.confirm(), list.getEnabledLabels()]).toEqual([[], labels]);
   });
 
-  it('changes nothing if the user clicks beside the modal without a new selection', async () => {
+  it('closes without a result if the user confirms or clicks beside the modal without a new selection', async () => {
     const list = await openDays();
     const clickBeside = () => document.dispatchEvent(new Event('ionBackdropTap'));
+    list.confirm();
     clickBeside();
-    expect(modals.dismiss).toHaveBeenLastCalledWith(undefined);
+    expect(modals.dismiss.mock.calls).toEqual([[undefined], [undefined]]);
     await list.toggle('News');
     clickBeside();
     expect(modals.dismiss).toHaveBeenLastCalledWith([expect.objectContaining({ label: 'News' })]);

@@ -128,8 +128,7 @@ export class SelectModalComponent {
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
         event.stopPropagation();
-        const hasSelectionChanged = this.selection() !== this.selected();
-        this.modals.dismiss(hasSelectionChanged ? this.selection() : undefined);
+        this.closeWithSelection();
       });
   }
 
@@ -170,7 +169,13 @@ export class SelectModalComponent {
     const results = this.filteredOptions();
     const hasOneSearchResult = this.isSearching() && results.length === 1;
     if (hasOneSearchResult) this.selectOption(results[0]);
-    this.modals.dismiss(this.selection());
+    this.closeWithSelection();
+  }
+
+  /** Closes the modal with the selected options. If the user has not changed the selection, closes it without a result. */
+  private closeWithSelection() {
+    const hasSelectionChanged = this.selection() !== this.selected();
+    this.modals.dismiss(hasSelectionChanged ? this.selection() : undefined);
   }
 
   private selectOption(option: OptionItem) {
