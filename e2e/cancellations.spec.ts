@@ -91,6 +91,7 @@ for (const [
     await form.fill({ 'Permit Number': `${permitNumberPrefix}-APPROVED` });
     await search.click();
     await expect(form.field(visibleField)).toBeDisabled();
+    await expect(form.field('Reason for cancellation')).toBeFocused();
     await form.fill({ 'Reason for cancellation': 'We move.' });
     await form.submit();
     await dialog(page).getByRole('button', { name: 'Cancel' }).click();

@@ -118,9 +118,9 @@ test('after a search for a permit, the focus moves to the form or, after an erro
 
   await number.fill('LICENCE-APPROVED');
   await number.press('Enter');
-  // When cancelling a permit, the user should first read which permit it is.
-  await expect(page.locator('.velmo-form-title')).toBeFocused();
-  await expect(page.locator('.velmo-form-title')).toBeInViewport({ ratio: 1 });
+  const reason = page.getByRole('textbox', { name: 'Reason for cancellation' });
+  await expect(reason).toBeFocused();
+  await expect(reason).toBeInViewport({ ratio: 1 });
 
   await backOffice.openApp(page, '/services/forms/6/17/modify-event-information', { as: 'charity', language: 'en' });
   await number.fill('CHARITY-EVENT-APPROVED');

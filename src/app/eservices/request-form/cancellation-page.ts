@@ -75,12 +75,6 @@ export abstract class CancellationPage<Stored extends StoredRequest> extends Req
     return super.loadStoredRequest(requestOrPermitNumber, numberType);
   }
 
-  /** Focuses the page heading after the permit search, so that the user starts with the data of the permit. */
-  protected override setFocusAfterPermitSearch() {
-    if (this.phase() === 'form') this.pageFocus.focusHeading();
-    else super.setFocusAfterPermitSearch();
-  }
-
   /** Emits `cancellationPending` if a cancellation of the permit already waits for approval, and otherwise undefined. */
   protected override checkIfChangeIsAllowed(permit: Stored): Observable<RequestError | undefined> {
     const { cancellationClient } = this;

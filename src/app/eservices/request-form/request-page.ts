@@ -63,7 +63,7 @@ interface PermitSearchResult<Stored> {
 export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> extends FormPage<Stored> {
   private readonly survey = inject(HappinessMeterService);
   protected readonly documentsClient = inject(DocumentsClient);
-  protected readonly pageFocus = inject(PageFocus);
+  private readonly pageFocus = inject(PageFocus);
   protected readonly route = inject(ActivatedRoute);
   private readonly element?: Element = inject(ElementRef, { optional: true })?.nativeElement;
 
@@ -397,7 +397,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (result.error) return this.showError(result.error);
     this.storedRequest.set(result.permit);
     this.showForm();
-    this.setFocusAfterPermitSearch();
+    this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
   /** Loads a permit. Returns an error if it does not exist, or if the user may not renew, modify or cancel it. */
@@ -412,11 +412,6 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Some permits do not contain their own number.
     permit.permitNumber ||= permitNumber;
     return { permit };
-  }
-
-  /** Focuses the first form field that the user can edit, after the permit search has finished. */
-  protected setFocusAfterPermitSearch() {
-    this.fieldFocus.focusFirstEditableField(this.fields());
   }
 
   // --- Submitting the form
