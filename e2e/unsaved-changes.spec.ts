@@ -14,6 +14,17 @@ async function openFormFromCatalogue(page: Page) {
   await page.getByRole('button', { name: 'Apply' }).click();
 }
 
+/** Presses the back button of the browser a second time while the first press is closing a modal. */
+const pressBackTwice = () =>
+  new Promise<void>((resolve) => {
+    const pressAgain = () => {
+      window.addEventListener('popstate', () => resolve(), { once: true });
+      history.back();
+    };
+    document.addEventListener('ionModalWillDismiss', pressAgain, { once: true });
+    history.back();
+  });
+
 const waysBack = {
   'back arrow': (page: Page) => page.locator('app-request-form').getByRole('button', { name: 'Back' }).click(),
   'Cancel button': (page: Page) => new Form(page).root.getByRole('button', { name: 'Cancel' }).click(),
@@ -57,6 +68,11 @@ test('the back button of the browser first closes an open dropdown or menu', asy
     await page.goBack();
     await expect(page.locator('ion-modal')).toHaveCount(0);
   }
+  await form.root.getByRole('button', { name: /^Country/ }).click();
+  await expect(page.locator('ion-modal').getByRole('heading').first()).toBeFocused();
+  await page.evaluate(pressBackTwice);
+  await expect(page, 'the second press only closes the dropdown, too').toHaveURL(/request-personal-fatwa$/);
+  await expect(page.locator('ion-modal')).toHaveCount(0);
   await page.getByRole('button', { name: 'menu' }).last().click();
   const menu = page.locator('ion-menu.show-menu');
   await expect

@@ -63,7 +63,7 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const modals = inject(ModalService);
   const menus = inject(MenuController);
   const hasLoadingOverlay = inject(CommonService).showLoader;
-  if (inject(PageHistory).isReplacingPage) return true;
+  if (inject(PageHistory).isClosingPage) return true;
 
   const navigation = router.currentNavigation()!;
   // The history entry of a URL that the user has typed has no state.

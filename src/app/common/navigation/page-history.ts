@@ -21,8 +21,8 @@ export class PageHistory {
   private visibleUrl = '';
   /** URL of the previous page. Empty if the user has opened the app at the visible page. */
   previousUrl = '';
-  /** Whether `replaceVisiblePage()` is running. */
-  isReplacingPage = false;
+  /** Whether the app itself is closing the visible page. The user is then not asked about unsaved input. */
+  isClosingPage = false;
 
   private readonly whenPageOpened = this.router.events.pipe(filter((event) => event instanceof NavigationEnd));
 
@@ -77,12 +77,11 @@ export class PageHistory {
    * a form opens the list of requests after the submit. Returns false if a route guard prevents the navigation.
    */
   async replaceVisiblePage(url: string): Promise<boolean> {
-    // While this is true, the user is not asked about unsaved input.
-    this.isReplacingPage = true;
+    this.isClosingPage = true;
     try {
       return await this.navController.navigateForward(url, { replaceUrl: true });
     } finally {
-      this.isReplacingPage = false;
+      this.isClosingPage = false;
     }
   }
 
@@ -99,7 +98,9 @@ export class PageHistory {
       await this.replaceVisiblePage(nextUrl);
       return;
     }
+    this.isClosingPage = true;
     this.navController.back();
     await firstValueFrom(this.whenPageOpened);
+    this.isClosingPage = false;
   }
 }

@@ -85,10 +85,12 @@ export class ModalService {
     return this.openNames.size > 0;
   }
 
-  /** Handles the back button, which closes the visible modal. Returns false if there is none. */
+  /**
+   * Handles the back button, which closes the visible modal. Returns false if there is none. A modal that is already closing
+   * counts, so that a second press of the button does not leave the page.
+   */
   async closeTop(): Promise<boolean> {
-    // Ionic also returns a modal that is already closing.
-    const modal = this.isAnyOpen ? await this.modals.getTop() : undefined;
+    const modal = await this.modals.getTop();
     if (modal) await this.close(modal, NAVIGATION);
     return !!modal;
   }
