@@ -35,7 +35,7 @@ for (const [response, mockedResponse] of Object.entries({
     expect(body).toMatchObject({ questionerName: 'أحمد المنصوري', email: 'individual@example.com' });
 
     await page.reload();
-    await expect(dialog(page)).toContainText(en['generic-error'].text);
+    await expect(page.getByRole('alert')).toContainText(en['generic-error'].text);
     await expect(form.root).toHaveCount(0);
   });
 }

@@ -47,6 +47,7 @@ const accountPages = {
   '/auth/dashboard/tickets': ['AuthClient.getProvidedCases'],
   '/profile': ['AuthClient.getAccountOrContactInfo'],
   '/profile/edit-profile': [],
+  '/services/forms/6/18/new-license-registration': [],
   '/add-new-contact/1': ['AuthClient.getDashboardContactsDetailsInfoById'],
 };
 

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRouteSnapshot, provideRouter, Router, RouterStateSnapshot } from '@angular/router';
+import { ActivatedRouteSnapshot, provideRouter, RouterStateSnapshot } from '@angular/router';
 import { AccountOrContactInfo } from '../../api/auth';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
@@ -36,7 +36,6 @@ describe('RoleGuard', () => {
         },
       ],
     });
-    TestBed.inject(Router).navigated = user !== null && user !== 'tokenRejected';
     const route = { firstChild: { data: { roles } } } as unknown as ActivatedRouteSnapshot;
     const result = await TestBed.inject(RoleGuard).canActivate(route, { url } as RouterStateSnapshot);
     return typeof result === 'boolean' ? result : result.toString();
@@ -74,7 +73,7 @@ describe('RoleGuard', () => {
       roles: [Charity],
       expected: true,
     },
-    { case: 'the home page opens if the account cannot be loaded', user: null, roles: [Charity], expected: '/home' },
+    { case: 'every route opens if the account has failed to load', user: null, roles: [Charity], expected: true },
     {
       case: 'the sign-in page opens if the token was rejected',
       user: 'tokenRejected' as const,

@@ -29,12 +29,8 @@ export class RoleGuard implements CanActivate {
       const isOpenToVisitors = !!roles?.includes(UserRole.Anonymous);
       return isOpenToVisitors || this.getSignInUrl(state);
     }
-    const hasLoadingFailed = !account;
-    if (hasLoadingFailed) {
-      this.dialogs.showError();
-      // Without a previous page, the app would stay empty.
-      return this.router.navigated ? false : this.router.parseUrl('/home');
-    }
+    // If the account has failed to load, the page loads it again, and shows an error with "Try again" if this also fails.
+    if (!account) return true;
     // The URL matters only for accounts with the role `SpecialCategory`.
     if (this.hasAccess(account, roles, state.url)) return true;
     this.showPermissionErrorAndOpenHome();
