@@ -98,6 +98,27 @@ test('a request page opens only for users with the right role', async ({ page, b
   expect(page.url()).toContain(charityLicence);
 });
 
+test('the back button skips a request page that the user may not open', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, '/home', { as: 'individual', language: 'en' });
+  const expectErrorAndGoBack = async () => {
+    await expect(dialog(page)).toContainText("You don't have permission");
+    await closeDialog(page);
+    await expect(page).toHaveURL(/#\/home$/);
+    await page.goBack();
+  };
+  await page.getByRole('tab', { name: 'E-Services' }).click();
+  await expect(page).toHaveURL(/#\/e-services$/);
+  await page.evaluate((path) => (location.hash = path), charityLicence);
+  await expectErrorAndGoBack();
+  await expect(page).toHaveURL(/#\/e-services$/);
+
+  await page.getByRole('link', { name: 'Charities' }).click();
+  await page.getByRole('link', { name: 'Licensing' }).click();
+  await page.getByRole('button', { name: 'Apply' }).click();
+  await expectErrorAndGoBack();
+  await expect(page).toHaveURL(/#\/services\/6\/18\/licensing-charities$/);
+});
+
 test('the app applies a new language, theme and font size immediately, and keeps them after a reload', async ({
   page,
   backOffice,

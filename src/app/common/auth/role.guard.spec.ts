@@ -14,7 +14,7 @@ const createAccount = (role: UserRole, isDonor = false) =>
 
 describe('RoleGuard', () => {
   const dialogs = { showError: vi.fn(async () => undefined) };
-  const openNextPage = vi.fn();
+  const openPage = vi.fn();
 
   const checkAccess = async (
     user: AccountOrContactInfo | null | 'visitor' | 'tokenRejected',
@@ -25,7 +25,7 @@ describe('RoleGuard', () => {
       providers: [
         provideRouter([]),
         { provide: DialogService, useValue: dialogs },
-        { provide: CommonService, useValue: { openNextPage } },
+        { provide: CommonService, useValue: { openNextPage: openPage, replacePage: openPage } },
         {
           provide: AuthService,
           useValue: {
@@ -115,6 +115,6 @@ describe('RoleGuard', () => {
   it('shows an error if the account may not open the route, and then opens the home page', async () => {
     await checkAccess(createAccount(Charity), [Individual]);
     expect(dialogs.showError).toHaveBeenCalledWith('forms.notifications.submit.permissionDenied');
-    expect(openNextPage).toHaveBeenCalledWith('/home');
+    expect(openPage).toHaveBeenCalledWith('/home');
   });
 });

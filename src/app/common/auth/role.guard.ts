@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { ActivatedRouteSnapshot, CanActivate, Router, RouterStateSnapshot, UrlTree } from '@angular/router';
 import { AccountOrContactInfo } from '../../api/auth';
@@ -16,6 +17,7 @@ const isDonorWithAccess = ({ contact }: AccountOrContactInfo, roles: UserRole[])
 @Injectable({ providedIn: 'root' })
 export class RoleGuard implements CanActivate {
   private readonly auth = inject(AuthService);
+  private readonly location = inject(Location);
   private readonly router = inject(Router);
   private readonly dialogs = inject(DialogService);
   private readonly commonService = inject(CommonService);
@@ -30,6 +32,7 @@ export class RoleGuard implements CanActivate {
       return isOpenToVisitors || this.getSignInUrl(state);
     }
     // If the account has failed to load, the page loads it again, and shows an error with "Try again" if this also fails.
+    // The back office checks the permission at each call.
     if (!account) return true;
     // The URL matters only for accounts with the role `SpecialCategory`.
     if (this.hasAccess(account, roles, state.url)) return true;
@@ -53,6 +56,11 @@ export class RoleGuard implements CanActivate {
 
   private async showPermissionErrorAndOpenHome() {
     await this.dialogs.showError('forms.notifications.submit.permissionDenied');
-    this.commonService.openNextPage('/home');
+    // If the user has opened the page by URL, and not with a tap in the app, the browser still shows this URL. It also shows
+    // another URL while the user closes the error with the back button.
+    const showsRejectedUrl = this.location.path() !== this.router.url && !this.router.currentNavigation();
+    // Otherwise, the back button would lead to the same error again.
+    if (showsRejectedUrl) this.commonService.replacePage('/home');
+    else this.commonService.openNextPage('/home');
   }
 }
