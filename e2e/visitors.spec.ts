@@ -84,6 +84,9 @@ for (const [detour, signInAfterDetour] of Object.entries(detours)) {
     await submitDonation(page);
     await signInAfterDetour(page, backOffice);
     await expect(new Form(page).field('Other Notes')).toHaveValue('With carpets');
+    await page.goBack();
+    await closeDialog(page, 'Yes');
+    await expect(page, 'the form is only once in the history').toHaveURL(/#\/(home|dashboard)$/);
   });
 
   test(`a visitor who ${detour} before the sign-in returns to the requested service`, async ({ backOffice, page }) => {

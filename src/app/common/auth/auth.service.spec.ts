@@ -7,6 +7,7 @@ import { BrowserService } from '../../device/browser.service';
 import { settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
+import { PageHistory } from '../navigation/page-history';
 import { AuthService } from './auth.service';
 import { IdentityProviderSession } from './identity-provider-session';
 
@@ -44,12 +45,12 @@ describe('AuthService', () => {
         },
         { provide: BrowserService, useValue: browser },
         { provide: DialogService, useValue: dialogs },
+        { provide: PageHistory, useValue: { closeVisiblePage: openPage } },
         { provide: TranslateService, useValue: { get: () => of('title'), instant: () => 'message' } },
         {
           provide: CommonService,
           useValue: {
             openNextPage: openPage,
-            replacePage: openPage,
             cancelApiCallsAndCloseMenu: () => undefined,
             whenSubmitsHaveEnded: defer(() => submitEnd),
             withLoadingOverlay: <T>(request: Observable<T>) => request,

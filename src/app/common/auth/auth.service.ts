@@ -24,6 +24,7 @@ import { DialogData } from '../dialog/dialog-data';
 import { DialogService } from '../dialog/dialog.service';
 import { Drafts } from '../navigation/drafts';
 import { UnsavedChangesDialog } from '../navigation/leave-page.guard';
+import { PageHistory } from '../navigation/page-history';
 import { IdentityProviderSession, SIGNED_IN_WITH_IDENTITY_KEY } from './identity-provider-session';
 import { SignInOrigin } from './sign-in-origin';
 import { UserRole } from './user-role';
@@ -60,6 +61,7 @@ export class AuthService {
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
   private readonly drafts = inject(Drafts);
+  private readonly history = inject(PageHistory);
   private readonly identityProvider = inject(IdentityProviderSession);
   private readonly outletContexts = inject(ChildrenOutletContexts);
   private readonly router = inject(Router);
@@ -385,7 +387,7 @@ export class AuthService {
   private async openPageOrDashboard(pageUrl: string) {
     for (const url of [pageUrl, '/dashboard', '/home']) {
       // The chunk of a page may fail to load. The home page is already loaded.
-      const isOpen = await this.commonService.replacePage(url).catch(() => false);
+      const isOpen = await this.history.closeVisiblePage(url).catch(() => false);
       if (isOpen) return;
     }
   }

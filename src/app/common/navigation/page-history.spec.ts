@@ -13,12 +13,19 @@ class TestPage {}
 describe('PageHistory', () => {
   let history: PageHistory;
   let router: Router;
+  let canOpenPage: boolean;
 
   beforeEach(async () => {
     const navigate = (url: string, extras: NavigationExtras) => router.navigateByUrl(url, extras);
     TestBed.configureTestingModule({
       providers: [
-        provideRouter([{ path: '**', component: TestPage }], withRouterConfig({ onSameUrlNavigation: 'reload' })),
+        provideRouter(
+          [
+            { path: 'forbidden', component: TestPage, canActivate: [() => canOpenPage] },
+            { path: '**', component: TestPage },
+          ],
+          withRouterConfig({ onSameUrlNavigation: 'reload', canceledNavigationResolution: 'computed' }),
+        ),
         provideLocationMocks(),
         {
           provide: NavController,
@@ -58,8 +65,17 @@ describe('PageHistory', () => {
   it('returns to the previous page instead of adding it to the history once more', async () => {
     await router.navigateByUrl('/sign-in');
     await router.navigateByUrl('/register');
-    await history.closeVisiblePage('/sign-in');
+    expect(await history.closeVisiblePage('/sign-in')).toBe(true);
     expect([router.url, await goBack()]).toEqual(['/sign-in', '/start']);
+  });
+
+  it('keeps the visible page open if a route guard prevents the navigation to the previous page', async () => {
+    canOpenPage = true;
+    await router.navigateByUrl('/forbidden');
+    await router.navigateByUrl('/sign-in');
+    canOpenPage = false;
+    expect(await history.closeVisiblePage('/forbidden')).toBe(false);
+    expect(router.url).toBe('/sign-in');
   });
 
   it('replaces the visible page if the browser is already navigating back', async () => {

@@ -87,20 +87,19 @@ export class PageHistory {
 
   /**
    * Closes the visible page and opens `nextUrl`. Navigates back if this is the previous page, because it would otherwise be
-   * in the history twice.
+   * in the history twice. Returns false if the page does not open.
    */
-  async closeVisiblePage(nextUrl: string): Promise<void> {
+  async closeVisiblePage(nextUrl: string): Promise<boolean> {
     // If the user has closed a message with the back button, the browser is already at the previous page. Navigating back
     // once more could leave the app.
     const isNavigatingBack = !!this.router.currentNavigation();
     const canReturn = nextUrl === this.previousUrl && !isNavigatingBack;
-    if (!canReturn) {
-      await this.replaceVisiblePage(nextUrl);
-      return;
-    }
+    if (!canReturn) return this.replaceVisiblePage(nextUrl);
     this.isClosingPage = true;
     this.navController.back();
+    // If the previous page does not open, the router navigates to the visible page again.
     await firstValueFrom(this.whenPageOpened);
     this.isClosingPage = false;
+    return this.router.url === nextUrl;
   }
 }
