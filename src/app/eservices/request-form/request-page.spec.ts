@@ -419,6 +419,19 @@ describe('RequestPage', () => {
       expect(dialogs.showError).toHaveBeenCalledTimes(errorCount);
     });
 
+    it('recognises that a report was rejected if the user has opened it with an old link for a correction', async () => {
+      mockRequest({ statusReason: { value: 7, label: 'Awaiting report' } });
+      mockStatusInList(266990010, 'Uploading Reports');
+      const page = await openPage('update', 'V-1');
+      page.config.needsCompletion = () => true;
+      await returnTo(page);
+      expect(page.mode()).toBe('completion');
+      const response = new CreateResult({ isSuccess: false, requestNumber: 'V-1' });
+      mockClient.createOrModifyOrRenewRequest.mockReturnValueOnce(of(response));
+      await page.submit();
+      expect(dialogs.showError).toHaveBeenCalledOnce();
+    });
+
     it('submits the form only once after a double tap', async () => {
       const page = await openPage();
       await Promise.all([page.submit(), page.submit()]);

@@ -294,6 +294,8 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     if (!isCorrectionOpen || isEditing || !isNoLongerReturned) return;
     this.mode.set('preview');
     if (this.needsCompletion()) this.mode.set('completion');
+    // `hasArrived()` compares this status with that of the record, whose codes have another meaning than those of the list.
+    this.status.load();
     this.showForm();
   }
 
