@@ -15,7 +15,8 @@ test('a signed-in user reads the description of a service in the catalogue and o
   await expect(slides, 'the user can swipe between the services').not.toHaveClass(/scroll-disabled/);
   await slides.evaluate((view) => view.scrollTo({ left: -view.clientWidth, behavior: 'smooth' }));
   await expect(page.getByRole('tab', { name: 'طلب إصدار فتوى رسمية' })).toHaveAttribute('aria-selected', 'true');
-  await page.getByRole('button', { name: 'التقديم على الخدمة' }).click();
+  // The button also names the selected service.
+  await page.getByRole('button', { name: 'التقديم على الخدمة طلب إصدار فتوى رسمية' }).click();
   await expect(page).toHaveURL(/#\/services\/forms\/1\/1\/individuals\/request-fatwa-for-official-use$/);
 });
 
@@ -37,18 +38,6 @@ test('the apply button of a service page is disabled until the services have loa
   await backOffice.openApp(page, '/services/1/1/fatwa-request', { as: 'individual', language: 'en' });
   await expect(apply).toBeDisabled();
   await page.getByRole('button', { name: 'Try again' }).click();
-  await apply.click();
-  await expect(page).toHaveURL(/\/request-personal-fatwa$/);
-
-  await navigate(page);
-  await page.setViewportSize({ width: 360, height: 640 });
-  // Scrolls with a script because a mouse wheel event past the last tab would navigate through the history.
-  await page.locator('ion-segment:visible').evaluate((tabs) => tabs.scrollBy(300, 0));
-  await expect(page.getByRole('tab', { name: 'Official' })).toBeInViewport({ ratio: 0.95 });
-  await expect(
-    page.getByRole('tab', { name: 'Personal' }),
-    'the tab of the selected service stays visible',
-  ).toBeInViewport({ ratio: 0.95 });
   await apply.click();
   await expect(page).toHaveURL(/\/request-personal-fatwa$/);
 

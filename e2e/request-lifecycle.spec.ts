@@ -48,7 +48,8 @@ for (const [language, words] of Object.entries(languages)) {
     await page.getByRole('link', { name: words.audience }).click();
     await page.getByRole('link', { name: words.group }).click();
     await page.locator('ion-segment-button', { hasText: service }).click();
-    await button(page, words.texts.pages.services.buttons.applyForAService.label).click();
+    // The button also contains the name of the selected service.
+    await page.getByRole('button', { name: words.texts.pages.services.buttons.applyForAService.label }).click();
   };
 
   test(`a visitor selects a service in the catalogue, signs in and submits a request (${language})`, async ({

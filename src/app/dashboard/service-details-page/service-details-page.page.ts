@@ -97,6 +97,7 @@ export class ServiceDetailsPagePage extends DataPage {
   });
   /** Index of the selected service. */
   readonly segment = signal(0);
+  readonly selectedService = computed(() => this.data().at(this.segment()));
 
   constructor() {
     super();
@@ -122,8 +123,7 @@ export class ServiceDetailsPagePage extends DataPage {
 
   /** Opens the form of the selected service. */
   onApplyClick() {
-    const selectedService = this.data()[this.segment()];
-    const formName = selectedService?.itemUrl || this.serviceName;
+    const formName = this.selectedService()?.itemUrl || this.serviceName;
     this.commonService.openNextPage(`/services/forms/${this.idRequestTarget}/${this.idRequest}/${formName}`);
   }
 }
