@@ -1,4 +1,4 @@
-import { expect, navigate, test } from './fixtures';
+import { expect, navigate, test, waitForAnimations } from './fixtures';
 import { closeDialog, dialog, Form } from './form';
 
 const FATWA = '/services/forms/1/1/request-personal-fatwa';
@@ -190,6 +190,23 @@ test('if a returned request fails to load, it loads again when the user navigate
   await navigate(page);
   await expect(form.field('Question')).toHaveValue('Old?');
   await expect(form.root.getByRole('button', { name: 'Submit' })).toBeVisible();
+});
+
+test('the submit button does not move if the user taps it during an upload', async ({ backOffice, page }) => {
+  await backOffice.openApp(page, FATWA, { as: 'individual', language: 'en' });
+  const form = new Form(page);
+  await fillForm(form, 'What do I owe?');
+  await backOffice.delayResponse('DocumentsClient.upload');
+  const file = { name: 'letter.pdf', mimeType: 'application/pdf', buffer: Buffer.from('letter') };
+  await form.root.locator('input[type=file]').setInputFiles(file);
+  await expect(form.root.getByText('letter.pdf')).toBeVisible();
+  const submitButton = form.root.getByRole('button', { name: 'Submit' });
+  await submitButton.evaluate((button) => button.scrollIntoView({ block: 'end' }));
+  const position = await submitButton.boundingBox();
+  await submitButton.tap();
+  await expect(page.locator('ion-toast')).toContainText('Please wait while uploading');
+  await waitForAnimations(page);
+  expect(await submitButton.boundingBox()).toEqual(position);
 });
 
 test('a form cannot be submitted while it contains invalid files or failed uploads', async ({ backOffice, page }) => {

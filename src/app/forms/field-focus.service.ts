@@ -1,6 +1,9 @@
 import { afterNextRender, DOCUMENT, inject, Injectable, Injector } from '@angular/core';
 import { FormDefinition, FormField } from './form-definition';
 
+/** Height in pixels that a toast and the tab bar can cover at the bottom of the screen. */
+const COVERED_HEIGHT = 130;
+
 /** Scrolls to a form field and focuses it. */
 @Injectable({ providedIn: 'root' })
 export class FieldFocusService {
@@ -22,8 +25,9 @@ export class FieldFocusService {
   focusField(getField: () => FormField | undefined) {
     const scrollAndFocus = () => {
       const element = this.getFocusableElement(getField());
-      // Also shows the label above the input and the validation error below.
-      element?.closest('.velmo-field')?.scrollIntoView({ block: 'center' });
+      const field = element?.closest('.velmo-field');
+      // Otherwise, the buttons would move, and a second tap on "Submit" could hit "Cancel".
+      if (field && !isWholeFieldVisible(field)) field.scrollIntoView({ block: 'center' });
       element?.focus();
     };
     afterNextRender(scrollAndFocus, { injector: this.injector });
@@ -40,6 +44,13 @@ export class FieldFocusService {
   private findVisibleField(fields: FormDefinition, matches: (field: FormField) => boolean): FormField | undefined {
     return getFieldsInGroups(fields).find((field) => matches(field) && this.getFocusableElement(field));
   }
+}
+
+/** Whether the page shows a whole field, with the label above the input and the validation error below. */
+function isWholeFieldVisible(field: Element): boolean {
+  const { top, bottom } = field.getBoundingClientRect();
+  const topOfPage = field.closest('ion-content')!.getBoundingClientRect().top;
+  return top >= topOfPage && bottom <= window.innerHeight - COVERED_HEIGHT;
 }
 
 /** Returns the single fields of a form, also those in groups and rows. */
