@@ -16,6 +16,7 @@ import { AuthService } from '../common/auth/auth.service';
 import { UserActivity } from '../common/auth/user-activity';
 import { CommonService } from '../common/common.service';
 import { DialogService } from '../common/dialog/dialog.service';
+import { ignoreDoubleTaps } from '../common/double-taps';
 import { blockFileDrops } from '../common/dropped-files';
 import { LanguageService } from '../common/language.service';
 import { Drafts } from '../common/navigation/drafts';
@@ -145,6 +146,8 @@ export class AppComponent implements OnInit {
   private latestPushToast?: HTMLIonToastElement;
 
   constructor() {
+    // Must run first, so that no other code handles an ignored tap.
+    ignoreDoubleTaps(this.document);
     inject(PageFocus).startManagingFocus();
     inject(LiveAnnouncer).announceLanguageChanges();
     inject(UnsavedChangesDialog).startProtectingBrowserTab();

@@ -1,0 +1,83 @@
+import { ignoreDoubleTaps } from './double-taps';
+
+type Tap = [element: 'confirm' | 'cancel' | 'text', time: number, options?: { x?: number; pointerType?: string }];
+
+describe('ignoreDoubleTaps', () => {
+  const page = document.implementation.createHTMLDocument();
+  page.body.innerHTML = '<button id="confirm">Confirm</button><button id="cancel">Cancel</button><p id="text">';
+  ignoreDoubleTaps(page);
+  const clickedControls: string[] = [];
+  page.addEventListener('click', (event) => {
+    const { id } = event.target as Element;
+    if (!event.defaultPrevented && id !== 'text') clickedControls.push(id);
+  });
+
+  /** Dispatches an event at the given time in milliseconds. */
+  const dispatch = (target: Element, event: Event, time: number) =>
+    target.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: time }));
+
+  /** A touch that starts at `time` and ends 0.3 seconds later, because the fingers of some people stay on the screen. */
+  const tap = ([id, time, { x = 0, pointerType = 'touch' } = {}]: Tap) => {
+    const element = page.getElementById(id)!;
+    dispatch(element, new PointerEvent('pointerdown', { pointerType, bubbles: true }), time);
+    dispatch(element, new MouseEvent('click', { clientX: x, bubbles: true, cancelable: true }), time + 300);
+  };
+
+  let start = 0;
+  it.each<{ case: string; taps: Tap[]; expected: string[] }>([
+    {
+      case: 'ignores the second tap if it hits another control, but not the third one',
+      taps: [
+        ['confirm', 0],
+        ['cancel', 700, { x: 15 }],
+        ['cancel', 1400],
+      ],
+      expected: ['confirm', 'cancel'],
+    },
+    {
+      case: 'accepts several quick taps on the same control',
+      taps: [
+        ['confirm', 0],
+        ['confirm', 400],
+      ],
+      expected: ['confirm', 'confirm'],
+    },
+    {
+      case: 'accepts a second tap if the first one has missed the control',
+      taps: [
+        ['text', 0],
+        ['cancel', 400],
+      ],
+      expected: ['cancel'],
+    },
+    {
+      case: 'accepts a later tap',
+      taps: [
+        ['confirm', 0],
+        ['cancel', 900],
+      ],
+      expected: ['confirm', 'cancel'],
+    },
+    {
+      case: 'accepts a quick tap at another position',
+      taps: [
+        ['confirm', 0],
+        ['cancel', 400, { x: 40 }],
+      ],
+      expected: ['confirm', 'cancel'],
+    },
+    {
+      case: 'accepts a double click with the mouse',
+      taps: [
+        ['confirm', 0, { pointerType: 'mouse' }],
+        ['cancel', 400, { pointerType: 'mouse' }],
+      ],
+      expected: ['confirm', 'cancel'],
+    },
+  ])('$case', ({ taps, expected }) => {
+    clickedControls.length = 0;
+    start += 10_000;
+    for (const [control, time, options] of taps) tap([control, start + time, options]);
+    expect(clickedControls).toEqual(expected);
+  });
+});
