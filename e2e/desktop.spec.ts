@@ -187,6 +187,8 @@ test('a click beside a list with several options keeps the selected ones, and th
   const modal = page.locator('ion-modal');
   const selectDay = async (day: string) => {
     await field.click();
+    // Ionic ignores clicks beside the list until its heading has the focus.
+    await expect(modal.getByRole('heading')).toBeFocused();
     await modal.getByText(day).click();
   };
   await selectDay('Tuesday');
