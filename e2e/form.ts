@@ -204,7 +204,10 @@ export class Form {
       await field.getByRole('button', { name: `Expiry Date ${name}` }).click();
       await this.confirmInitialPickerDate();
     }
-    await field.getByRole('button', { name: /^Upload / }).click();
+    const uploadButton = field.getByRole('button', { name: /^Upload / });
+    await uploadButton.click();
+    // The uploads start when this button disappears.
+    await expect(uploadButton).toHaveCount(0);
   }
 
   private async confirmInitialPickerDate() {
