@@ -139,6 +139,9 @@ test('a visitor who cancels the sign-in at the identity provider returns to thei
   await closeDialog(page);
   await signIn(page, backOffice, 'individual@example.com');
   await expect(form.field('Other Notes')).toHaveValue('With carpets');
+  await page.goBack();
+  await closeDialog(page, 'Yes');
+  await expect(page, 'the form is only once in the history').toHaveURL(/#\/home$/);
 });
 
 const refusals = {

@@ -6,6 +6,7 @@ import { AuthService } from '../../common/auth/auth.service';
 import { SignInOrigin } from '../../common/auth/sign-in-origin';
 import { CommonService } from '../../common/common.service';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { PageHistory } from '../../common/navigation/page-history';
 import { IdentityService } from '../identity.service';
 import { oauthState } from '../oauth-state';
 import { UaepassPagePage } from './uaepass-page.page';
@@ -24,6 +25,7 @@ describe('UaepassPagePage', () => {
         { provide: Router, useValue: { parseUrl: (url: string) => new DefaultUrlSerializer().parse(url) } },
         { provide: AuthService, useValue: { token: null } },
         { provide: IdentityService, useValue: identity },
+        { provide: PageHistory, useValue: { closeVisiblePage: replacePage } },
         { provide: DialogService, useValue: { showMessage } },
         { provide: SignInOrigin, useValue: {} },
         {

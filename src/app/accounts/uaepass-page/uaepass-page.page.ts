@@ -10,6 +10,7 @@ import { SignInOrigin } from '../../common/auth/sign-in-origin';
 import { CommonService } from '../../common/common.service';
 import { DialogData } from '../../common/dialog/dialog-data';
 import { DialogService } from '../../common/dialog/dialog.service';
+import { PageHistory } from '../../common/navigation/page-history';
 import { IdentityService } from '../identity.service';
 import { oauthState } from '../oauth-state';
 
@@ -35,6 +36,7 @@ export class UaepassPagePage {
   private readonly identityProvider = inject(IdentityProviderSession);
   private readonly commonService = inject(CommonService);
   private readonly dialogs = inject(DialogService);
+  private readonly history = inject(PageHistory);
   private readonly signInOrigin = inject(SignInOrigin);
 
   /** URL of the unsaved form from which the visitor has opened the sign-in. Without such a form, that of the home page. */
@@ -92,7 +94,7 @@ export class UaepassPagePage {
 
   private async showErrorAndOpenPage(messageKey: string, url: string) {
     await this.showMessage('error.label', messageKey, { error: true });
-    await this.commonService.replacePage(url);
+    await this.history.closeVisiblePage(url);
   }
 
   private async showMessage(titleKey: string, messageKey: string, options: Partial<DialogData>) {
