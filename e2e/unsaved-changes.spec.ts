@@ -74,10 +74,9 @@ test('the back button of the browser first closes an open dropdown or menu', asy
   await expect(page, 'the second press only closes the dropdown, too').toHaveURL(/request-personal-fatwa$/);
   await expect(page.locator('ion-modal')).toHaveCount(0);
   await page.getByRole('button', { name: 'menu' }).last().click();
+  // The menu is still opening.
   const menu = page.locator('ion-menu.show-menu');
-  await expect
-    .poll(() => menu.evaluate((element: HTMLElement & { isOpen(): Promise<boolean> }) => element.isOpen()))
-    .toBe(true);
+  await menu.waitFor();
   await page.goBack();
   await expect(menu).toHaveCount(0);
   await expect(form.field('City')).toHaveValue('Karsa');

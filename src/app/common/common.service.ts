@@ -194,11 +194,13 @@ export class CommonService {
     await this.menuOpening;
   }
 
-  /** Closes the side menu. If it is still opening, closes it afterwards. */
-  async closeMenu() {
+  /** Closes the side menu. If it is still opening, closes it afterwards. Returns false if no menu was open. */
+  async closeMenu(): Promise<boolean> {
     // Ionic ignores close() while the menu is still opening.
     await this.menuOpening;
-    await this.menus.close();
+    const openMenu = await this.menus.getOpen();
+    await openMenu?.close();
+    return !!openMenu;
   }
 
   closeKeyboad(event: KeyboardEvent) {

@@ -1,7 +1,6 @@
 import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { CanDeactivateFn, Router } from '@angular/router';
-import { MenuController } from '@ionic/angular/menu-controller';
 import { confirmBeforeUnload } from '../../device/page-unload';
 import { CommonService } from '../common.service';
 import { DialogService } from '../dialog/dialog.service';
@@ -42,15 +41,6 @@ export class UnsavedChangesDialog {
   }
 }
 
-/** Closes the visible dialog or menu. Returns false if there is none. */
-async function closeDialogOrMenu(modals: ModalService, menus: MenuController): Promise<boolean> {
-  const hasClosedDialog = await modals.closeTop();
-  if (hasClosedDialog) return true;
-  const menu = await menus.getOpen();
-  await menu?.close();
-  return !!menu;
-}
-
 /**
  * Guard of all pages. The back button first closes an open dialog or menu. Then it leaves the page, but asks before the
  * user loses their input. Other navigations need no confirmation, because the input becomes a draft.
@@ -61,15 +51,17 @@ export const leavePageGuard: CanDeactivateFn<unknown> = async () => {
   const drafts = inject(Drafts);
   const dialog = inject(UnsavedChangesDialog);
   const modals = inject(ModalService);
-  const menus = inject(MenuController);
-  const hasLoadingOverlay = inject(CommonService).showLoader;
+  const commonService = inject(CommonService);
   if (inject(PageHistory).isClosingPage) return true;
 
   const navigation = router.currentNavigation()!;
   // The history entry of a URL that the user has typed has no state.
   const isBackButton = navigation.trigger === 'popstate' && inject(Location).getState() !== null;
-  if (isBackButton && hasLoadingOverlay) return false;
-  if (isBackButton && (await closeDialogOrMenu(modals, menus))) return false;
+  if (isBackButton) {
+    if (commonService.showLoader) return false;
+    const hasClosedDialogOrMenu = (await modals.closeTop()) || (await commonService.closeMenu());
+    if (hasClosedDialogOrMenu) return false;
+  }
 
   const forms = drafts.findUnsavedForms(router.url);
   // At the start of the history, the back arrow replaces the page with the home page.
