@@ -11,7 +11,7 @@ const getVisualOrder = (texts: Locator) =>
       const characters: { left: number; line: number; letter: string }[] = [];
       const textNodes = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
       for (let text = textNodes.nextNode() as Text | null; text; text = textNodes.nextNode() as Text | null)
-        for (const { index, 0: letter } of text.data.matchAll(/[^\r\n\u200E]/g)) {
+        for (const { index, 0: letter } of text.data.matchAll(/[^\r\n\u200F]/g)) {
           const range = document.createRange();
           range.setStart(text, index);
           range.setEnd(text, index + 1);
@@ -33,8 +33,8 @@ interface Finder {
   find(text: string): boolean;
 }
 
-/** Texts from the back office, each with its expected visual order. */
-const plainTexts: [text: string, visualOrder: string][] = [
+/** Texts from the back office, each with its expected visual order, which may be different in the English app. */
+const plainTexts: [text: string, visualOrder: string, orderInEnglishApp?: string][] = [
   ['هاتف 04-608-7777', '04-608-7777 A'],
   ['الآن +971 4 608 7777 اتصل', 'A +971 4 608 7777 A'],
   ['هاتف:(04) 608 7777', '(04) 608 7777:A'],
@@ -45,7 +45,16 @@ const plainTexts: [text: string, visualOrder: string][] = [
   ['رقم ٠٤-٦٠٨-٧٧٧٧', '04-608-7777 A'],
   ['في 12-05-2026 أو 12/05/2026', '12/05/2026 A 12-05-2026 A'],
   ['من 9:00-14:00', '14:00-9:00 A'],
+  ['من 8 - 2', '2 - 8 A'],
+  ['12-14 يناير، من 9 صباحًا', 'A 9 A ،A 12-14'],
+  ['CV غير مرفق، و Passport غير واضح', 'A A Passport A ،A A CV', 'CV A ،A A Passport A A'],
+  ['4:00 - 7:00', '7:00 - 4:00', '4:00 - 7:00'],
+  ['Daily <b>4:00 - 7:00</b>', 'Daily 4:00 - 7:00'],
+  ['مكاني 30032 95320', '30032 95320 A'],
+  ['رقم الأرض 118-204', '118-204 A A'],
+  ['بين 5,000-10,000 في 12/05/2026 10:30', '10:30 12/05/2026 A 10,000-5,000 A'],
   ['مركز Noor الإسلامي (دبي).', '.)A( A Noor A'],
+  ['<div>يفتح الساعة 9.</div><div>Opens at 9 (daily).</div>', '.9 A A\nOpens at 9 (daily).'],
   ['Opens at 9 (daily).', 'Opens at 9 (daily).'],
   ['Call 04-608-7777 now.', 'Call 04-608-7777 now.'],
 ];
@@ -60,7 +69,10 @@ test('Arabic and English texts with phone numbers, dates and punctuation appear 
     await backOffice.openApp(page, '/terms-conditions', { language });
     const texts = page.getByRole('listitem');
     await expect(texts).toHaveCount(plainTexts.length);
-    expect(await getVisualOrder(texts)).toEqual(plainTexts.map(([, visualOrder]) => visualOrder));
+    const expectedOrder = plainTexts.map(([, visualOrder, orderInEnglishApp = visualOrder]) =>
+      language === 'ar' ? visualOrder : orderInEnglishApp,
+    );
+    expect(await getVisualOrder(texts)).toEqual(expectedOrder);
     // The "Find in page" function of the browser must find the whole text, although it contains a phone number.
     expect(await page.evaluate((text) => (window as unknown as Finder).find(text), plainTexts[1][0])).toBe(true);
   }
@@ -82,7 +94,7 @@ test('each line of a long text in a submitted request has its own direction, and
   const number = await backOffice.createRequest('PersonalFatwaClient', {
     account: 'individual',
     state: 'rejected',
-    values: { question: 'اتصل على 050-123-4567 مساء.\n12-34 شارع' },
+    values: { question: 'اتصل على 050-123-4567 مساء.\n12-34 شارع\nCV غير مرفق' },
     comment: 'يرجى إرفاق الهوية.\nPlease attach it (both sides).',
   });
   const path = `/auth/dashboard/individuals/fatwa-request-request-personal-fatwa/${number}/preview`;
@@ -91,7 +103,7 @@ test('each line of a long text in a submitted request has its own direction, and
   await expect(comment).toBeVisible();
   expect(await getVisualOrder(comment)).toEqual(['.A A A\nPlease attach it (both sides).']);
   const question = page.locator('app-textarea-field bdi', { hasText: '4567' });
-  expect(await getVisualOrder(question)).toEqual(['.A 050-123-4567 A A\nA 12-34']);
+  expect(await getVisualOrder(question)).toEqual(['.A 050-123-4567 A A\nA 12-34\nA A CV']);
 });
 
 const longText = 'Every evening after the Tarawih prayer until shortly before the Fajr prayer, in all large mosques';
@@ -126,6 +138,24 @@ function getBrokenWords(element: Element): string[] {
   });
   return words.map(([word]) => word);
 }
+
+test('numbers with hyphens stay in one line, but several numbers wrap', async ({ backOffice, page }) => {
+  const descriptions = [
+    `الهوية ${'784-1985-1234567-1، '.repeat(9)}`,
+    `ID ${'784-1985-1234567-1, '.repeat(9)}`,
+    `الطلبات ${'100673 '.repeat(30)}`,
+  ];
+  await backOffice.mockResponse('PortalContentClient.getPolicyContent', { body: [{ title: 'x', descriptions }] });
+  await page.setViewportSize({ width: 360, height: 640 });
+  await backOffice.openApp(page, '/terms-conditions');
+  const texts = page.getByRole('listitem');
+  await expect(texts).toHaveCount(descriptions.length);
+  const lineCounts = await texts
+    .getByText(/^784-[\d-]+$/)
+    .evaluateAll((numbers) => numbers.map((number) => number.getClientRects().length));
+  expect(lineCounts).toEqual(Array(18).fill(1));
+  expect(await texts.evaluateAll((all) => all.every((text) => text.scrollWidth <= text.clientWidth))).toBe(true);
+});
 
 /** HTML as it may come from a rich-text editor, from Word or from an attacker. */
 const htmlTexts = [

@@ -1,4 +1,4 @@
-import { getPhoneUrl, keepNumbersLeftToRight, splitAtPhoneNumbers, splitPhoneField } from './phone-numbers';
+import { getPhoneUrl, splitAtPhoneNumbers, splitPhoneField } from './phone-numbers';
 
 /** Texts as people write them, with the phone numbers that their links must call. */
 it.each([
@@ -22,12 +22,4 @@ it('other numbers count as phone numbers only in a phone number field', () => {
   }
   expect(splitPhoneField('04 608 7777 / 050 123 4567')).toEqual(['', '04 608 7777', ' / ', '050 123 4567', '']);
   expect(splitPhoneField('لا يوجد')).toHaveLength(1);
-});
-
-it.each([
-  ['هاتف 04-608-7777', 'هاتف 04<->608<->7777'],
-  ['اتصل +971501234567', 'اتصل <+>971501234567'],
-  ['من 9:00-14:00 في 12/05/2026', 'من 9:00-14:00 في 12/05/2026'],
-])('keeps the order of the digits in "%s"', (typed, marked) => {
-  expect(keepNumbersLeftToRight(typed)).toBe(marked.replace(/[<>]/g, '\u200E'));
 });

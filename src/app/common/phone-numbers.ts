@@ -15,19 +15,19 @@ const PHONE_NUMBER = `(?<![a-z]-?|\\d)\\(?(?:${MOBILE}|${LANDLINE}|${SERVICE_NUM
 const OTHER_NUMBER = `\\+?\\d[\\d\\s()-]*\\d`;
 
 /**
- * Splits a text before and after each phone number, so that the app can show the numbers as links. Every second part is
- * a phone number: "Call 999 now" becomes ["Call ", "999", " now"].
+ * Splits a text before and after each number that matches the pattern. Every second part is a number: "Call 999 now"
+ * becomes ["Call ", "999", " now"].
  */
-function splitAtNumbers(text: string, phoneNumberPattern: string): string[] {
+export function splitAtNumbers(text: string, pattern: string): string[] {
   const parts: string[] = [];
   let position = 0;
   // The pattern matches only English digits. The converted text has the same length, so the positions stay valid.
-  for (const match of toEnglishDigits(text).matchAll(new RegExp(phoneNumberPattern, 'gi'))) {
+  for (const match of toEnglishDigits(text).matchAll(new RegExp(pattern, 'gi'))) {
     const start = match.index;
     const end = start + match[0].length;
     const textBefore = text.slice(position, start);
-    const phoneNumber = text.slice(start, end);
-    parts.push(textBefore, phoneNumber);
+    const number = text.slice(start, end);
+    parts.push(textBefore, number);
     position = end;
   }
   parts.push(text.slice(position));
@@ -47,16 +47,3 @@ export function getPhoneUrl(phoneNumber: string): string {
     .replace(/[^\d+]/g, '');
   return `tel:${typedDigits.replace(/^(?:\+|00)?9710?/, '+971')}`;
 }
-
-/** Invisible character that makes the text around it read from left to right. */
-const LEFT_TO_RIGHT_MARK = '\u200E';
-/** Matches numbers of several groups, such as "04-608 7777", and numbers with a country code. */
-const GROUPED_NUMBER = /(?<![\p{L}\p{Nd}:])[+(]?\p{Nd}+(?:[ ()+\u2010-\u2013-]+\p{Nd}+)+(?!:)|\+\p{Nd}+/gu;
-const NO_DIGITS = /\P{Nd}+/gu;
-
-/**
- * Adds invisible characters to numbers, because browsers show "04-608-7777" as "7777-608-04" after an Arabic word. Use
- * the result only as visible text.
- */
-export const keepNumbersLeftToRight = (text: string): string =>
-  text.replace(GROUPED_NUMBER, (number) => number.replace(NO_DIGITS, `${LEFT_TO_RIGHT_MARK}$&${LEFT_TO_RIGHT_MARK}`));

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonRouterLink } from '@ionic/angular/ion-router-link';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PortalContentBannerItem } from '../api/portal-content';
-import { keepNumbersLeftToRight } from '../common/phone-numbers';
+import { PlainTextDirective } from '../common/page/plain-text.directive';
 import { prefersReducedMotion } from '../device/reduced-motion';
 import { environment } from '../settings';
 
@@ -19,7 +19,7 @@ const MIN_SWIPE_DISTANCE = 40;
  */
 @Component({
   selector: 'app-banner-carousel',
-  imports: [IonButton, IonRouterLink, RouterLink, TranslatePipe],
+  imports: [PlainTextDirective, IonButton, IonRouterLink, RouterLink, TranslatePipe],
   template: `
     @if (items().length) {
       <article
@@ -31,7 +31,7 @@ const MIN_SWIPE_DISTANCE = 40;
       >
         @for (item of items(); track $index) {
           <img [class.current]="$index === currentIndex()" [src]="baseUrl + item.imageUrl" alt="" />
-          <h2 [class.current]="$index === currentIndex()">{{ keepNumbersLeftToRight(item.content ?? '') }}</h2>
+          <h2 [class.current]="$index === currentIndex()"><bdi [appPlainText]="item.content"></bdi></h2>
         }
         <ion-button routerLink="/e-services">{{ 'buttons.homepageInfo.label' | translate }}</ion-button>
       </article>
@@ -52,7 +52,6 @@ const MIN_SWIPE_DISTANCE = 40;
   styleUrl: './banner-carousel.component.css',
 })
 export class BannerCarouselComponent {
-  protected readonly keepNumbersLeftToRight = keepNumbersLeftToRight;
   readonly baseUrl = environment.baseUrl;
   readonly items = input.required<PortalContentBannerItem[]>();
 

@@ -6,6 +6,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { toWebUrl } from '../web-urls';
 import { toEnglishDigits } from '../input-normalization';
 import { getPhoneUrl, splitPhoneField } from '../phone-numbers';
+import { PlainTextDirective } from './plain-text.directive';
 import { WebLinkDirective } from './site.directive';
 import { StarsComponent } from './stars.component';
 
@@ -51,7 +52,15 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
  */
 @Component({
   selector: 'app-facts',
-  imports: [IonRouterLinkWithHref, NgTemplateOutlet, RouterLink, WebLinkDirective, StarsComponent, TranslatePipe],
+  imports: [
+    PlainTextDirective,
+    IonRouterLinkWithHref,
+    NgTemplateOutlet,
+    RouterLink,
+    WebLinkDirective,
+    StarsComponent,
+    TranslatePipe,
+  ],
   template: `
     <ng-template #value let-fact>
       @if (fact.route) {
@@ -70,11 +79,8 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
         <button type="button" class="velmo-words" (click)="fact.tap()">{{ fact.text }}</button>
       } @else if (fact.stars) {
         <app-stars [label]="fact.label | translate" [value]="fact.stars" />
-      } @else if (isTimeRange(fact.text)) {
-        <!-- In Arabic, the start time is on the right. A bdi element without letters always reads from left to right. -->
-        {{ fact.text }}
       } @else {
-        <bdi>{{ fact.text }}</bdi>
+        <bdi [appPlainText]="fact.text"></bdi>
       }
     </ng-template>
 
@@ -140,13 +146,9 @@ export class FactsComponent<T> {
       .filter((fact) => fact !== false)
       .map(([label, value]) => ({ label, ...toFactValue(value || this.missingText()) })),
   );
-  protected readonly isTimeRange = isTimeRange;
   protected readonly name = computed(() => (this.headed() ? this.allFacts()[0] : undefined));
   protected readonly visibleFacts = computed(() => this.allFacts().filter((fact) => fact.text && fact !== this.name()));
 }
-
-/** Whether a text contains only two times, such as "09:00 - 11:00". */
-const isTimeRange = (text: string) => /^\d+:\d+ *[-–] *\d+:\d+$/.test(toEnglishDigits(text));
 
 const toFactValue = (value: string | number | FactValue): FactValue =>
   typeof value === 'object' ? value : { text: String(value) };

@@ -1,6 +1,7 @@
 import { toEnglishDigits } from '../input-normalization';
-import { getPhoneUrl, keepNumbersLeftToRight, splitAtPhoneNumbers } from '../phone-numbers';
+import { getPhoneUrl } from '../phone-numbers';
 import { toWebUrl } from '../web-urls';
+import { getDirectionMark, toTextNodes } from './text-nodes';
 
 const HAS_TAGS = /<\/?[a-z][^<>]*>/i;
 /** Matches a start tag without attribute values, such as "<b>", or a text in angle brackets, such as "<trade licence>". */
@@ -8,9 +9,11 @@ const TAG_OR_TEXT = /<([a-z][^\s/>]*)(?![^<>]*\s[\w:-]+=)[^<>]*>/gi;
 /** Matches an empty tag, such as "<o:p />" in texts from Microsoft Word, but not a URL, such as "<https://x.org/>". */
 const EMPTY_TAG = /^<[\w:-]+\s*\/>$/;
 const HAS_LINE_BREAKS = /<(?:br|div|h\d|li|ol|p|pre|table|ul)\b/i;
+/** Elements that start a new line. */
+const LINE_START = 'br, div, h1, h2, h3, h4, h5, h6, li, p, pre, td, th';
 const WEB_URL = /((?:https?:\/\/|www\.)[^\s<>()،؛]*[^\s<>()،؛.,;:!?"'»])/i;
 /** Attributes that stay in texts of the back office. Others, such as `class`, could change the layout of the page. */
-const ALLOWED_ATTRIBUTES = /^(?:align|alt|colspan|controls|dir|height|href|rowspan|src|start|title|width)$/;
+const ALLOWED_ATTRIBUTES = /^(?:align|alt|colspan|controls|height|href|rowspan|src|start|title|width)$/;
 
 /** Matches an ampersand, except in a character reference, such as "&nbsp;" or "&#39;". */
 const AMPERSAND = /&(?!(?:[a-z][a-z\d]*|#\d+|#x[\da-f]+);)/gi;
@@ -58,7 +61,7 @@ export function adaptContent(content: HTMLElement) {
   }
   // Makes tables focusable, so that the user can scroll them with the keyboard.
   for (const table of content.querySelectorAll('table')) table.tabIndex = 0;
-  for (const text of getTextNodes(content)) {
+  for (const text of getLines(content).flat()) {
     // An empty paragraph contains only a non-breaking space, and would lose its height without it.
     const isEmptyParagraph = !text.parentElement?.textContent.trim();
     // Pasted texts often have a non-breaking space after each word, and would break inside words.
@@ -93,33 +96,39 @@ function getWebsiteFileUrl(fileName: string): string | undefined {
   return hasProtocol ? undefined : toWebUrl(`/${fileName}`);
 }
 
-function getTextNodes(content: Node): Text[] {
-  const iterator = document.createNodeIterator(content, NodeFilter.SHOW_TEXT);
-  const texts: Text[] = [];
-  while (iterator.nextNode()) texts.push(iterator.referenceNode as Text);
-  return texts;
+/** Returns the text nodes of each line. */
+function getLines(content: Node): Text[][] {
+  const lines: Text[][] = [[]];
+  const iterator = document.createNodeIterator(content, NodeFilter.SHOW_ELEMENT | NodeFilter.SHOW_TEXT);
+  for (let node = iterator.nextNode(); node; node = iterator.nextNode()) {
+    if (node instanceof Text) lines.at(-1)!.push(node);
+    else if ((node as Element).matches(LINE_START)) lines.push([]);
+  }
+  return lines;
 }
 
-/**
- * Splits a text at its URLs and phone numbers, and converts these to links. All other numbers also read from left to
- * right, even in Arabic texts.
- */
-function addLinks(text: Text): (string | HTMLAnchorElement)[] {
+/** Corrects the direction of lines for which browsers would choose the wrong one in the Arabic app. */
+export function markLineDirections(content: HTMLElement) {
+  for (const line of getLines(content)) {
+    const text = line.map(({ data }) => data).join('');
+    const firstWord = line.find(({ data }) => data.trim());
+    if (firstWord) firstWord.data = firstWord.data.replace(/\S/, `${getDirectionMark(text)}$&`);
+  }
+}
+
+/** Splits a text at its URLs and phone numbers, and converts these to links. */
+function addLinks(text: Text): (string | HTMLElement)[] {
   const isAlreadyLink = !!text.parentElement?.closest('a');
-  if (isAlreadyLink) return [keepNumbersLeftToRight(text.data)];
+  if (isAlreadyLink) return toTextNodes(text.data);
   // `WEB_URL` has a capturing group, so split() also returns the URLs: as every second part.
   return text.data.split(WEB_URL).flatMap((part, index) => {
     const isWebUrl = index % 2 === 1;
-    return isWebUrl ? createLink(part, toWebUrl(part)) : addPhoneLinks(part);
+    return isWebUrl ? createLink(part, toWebUrl(part)) : toTextNodes(part, createPhoneLink);
   });
 }
 
-const addPhoneLinks = (text: string) =>
-  splitAtPhoneNumbers(text).map((part, index) => {
-    const isPhoneNumber = index % 2 === 1;
-    // Browsers reverse the groups of Arabic digits, even in a text that reads from left to right.
-    return isPhoneNumber ? createLink(toEnglishDigits(part), getPhoneUrl(part)) : keepNumbersLeftToRight(part);
-  });
+/** Creates a link with English digits, because browsers reverse the groups of Arabic ones. */
+const createPhoneLink = (phoneNumber: string) => createLink(toEnglishDigits(phoneNumber), getPhoneUrl(phoneNumber));
 
 function createLink(text: string, url = text): HTMLAnchorElement {
   const link = document.createElement('a');

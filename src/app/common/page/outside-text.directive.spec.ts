@@ -1,5 +1,6 @@
 import { Component, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { provideTranslateService } from '@ngx-translate/core';
 import { settings } from '../../settings';
 import { CommonService } from '../common.service';
 import { HtmlTextDirective } from './outside-text.directive';
@@ -13,7 +14,9 @@ const common = { openInAppBrowser: vi.fn(), openNextPage: vi.fn() };
 let render: (typed: string | null) => HTMLElement;
 
 beforeEach(() => {
-  TestBed.configureTestingModule({ providers: [{ provide: CommonService, useValue: common }] });
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: CommonService, useValue: common }],
+  });
   const fixture = TestBed.createComponent(TextComponent);
   render = (typed) => {
     fixture.componentInstance.text.set(typed);
@@ -21,9 +24,6 @@ beforeEach(() => {
     return fixture.nativeElement.querySelector('.velmo-outside');
   };
 });
-
-/** Returns the HTML of a text without the invisible characters that keep the order of its digits. */
-const getVisibleHtml = (typed: string | null) => render(typed).innerHTML.replaceAll('\u200E', '');
 
 it.each([
   ['the line breaks of plain text', 'First\r\nSecond & <b>third</b>\n', 'First<br>Second &amp; <b>third</b>'],
@@ -53,7 +53,7 @@ it.each([
   ['words in angle brackets in HTML', '<p>The <IBAN> of <a@b.org></p>', '<p>The &lt;IBAN&gt; of &lt;a@b.org&gt;</p>'],
   [
     'a text from Microsoft Word without its special tags',
-    '<p class="MsoNormal"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>',
+    '<p class="MsoNormal" dir="RTL"><o:p></o:p><![if !supportLists]>1.<![endif] -->A</p>',
     '<p>1.A</p>',
   ],
   [
@@ -85,14 +85,14 @@ it.each([
   ],
   ['nothing for a missing text', null, ''],
 ])('shows %s', (_title, typed, html) => {
-  expect(getVisibleHtml(typed)).toBe(html);
+  expect(render(typed).innerHTML).toBe(html);
 });
 
 it.each([
   'V-100672, 784-1985-1234567-1, 05-03-2026 10 AM, 60000, 12.05.2026',
   'AE07 0331 2345 6789 0123 456, AE070331234567890123456, INV-0501234567',
 ])('creates no phone link in "%s"', (typed) => {
-  expect(getVisibleHtml(typed)).toBe(typed);
+  expect(render(typed).querySelector('a')).toBeNull();
 });
 
 it('opens either a link in the text or the link around the text, but not both', () => {

@@ -1,6 +1,7 @@
 import { Directive, effect, ElementRef, inject, input, SecurityContext } from '@angular/core';
 import { DomSanitizer } from '@angular/platform-browser';
-import { adaptContent, toMarkup } from './markup';
+import { TranslateService } from '@ngx-translate/core';
+import { adaptContent, markLineDirections, toMarkup } from './markup';
 import { HtmlLinksDirective } from './outside-links.directive';
 
 /**
@@ -16,8 +17,11 @@ export class HtmlTextDirective extends HtmlLinksDirective {
   constructor() {
     super();
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const translate = inject(TranslateService);
     effect(() => {
       element.innerHTML = this.sanitize(toMarkup(this.appOutsideText()));
+      const isArabicApp = translate.currentLang() === 'ar';
+      if (isArabicApp) markLineDirections(element);
       adaptContent(element);
     });
   }

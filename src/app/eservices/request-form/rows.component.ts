@@ -2,6 +2,7 @@ import { KeyValuePipe, NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, input, output, TemplateRef } from '@angular/core';
 import { IonButton, IonIcon } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 import { Model } from '../../forms/form-definition';
 import { withoutBrackets } from '../../forms/fields/heading-field.component';
 import { getDisplayText, getRowId, getRowName } from './row-list';
@@ -11,7 +12,7 @@ const keepOrder = () => 0;
 /** Shows each row of a list as a card with labels and values. A projected template adds content to every card. */
 @Component({
   selector: 'app-rows',
-  imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
+  imports: [PlainTextDirective, IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
   template: `
     @if (!removable() && rows()?.length && titleKey(); as title) {
       <h2 class="section-title">{{ withoutBrackets(title | translate) }}</h2>
@@ -26,7 +27,7 @@ const keepOrder = () => 0;
               <div class="velmo-fact">
                 <dt>{{ cell.value | translate }}</dt>
                 <dd>
-                  <bdi>{{ text }}</bdi>
+                  <bdi [appPlainText]="text"></bdi>
                 </dd>
               </div>
             }

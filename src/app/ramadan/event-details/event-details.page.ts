@@ -12,12 +12,22 @@ import { MapComponent } from '../../device/maps/map.component';
 import { toPosition } from '../../device/position.service';
 import { CoverComponent } from '../frame/cover.component';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 import { HtmlTextDirective } from '../../common/page/outside-text.directive';
 
 /** Page with the details of a Ramadan event. */
 @Component({
   selector: 'app-event-details',
-  imports: [CoverComponent, IonButton, IonIcon, MapComponent, RamadanPageComponent, TranslatePipe, HtmlTextDirective],
+  imports: [
+    CoverComponent,
+    PlainTextDirective,
+    IonButton,
+    IonIcon,
+    MapComponent,
+    RamadanPageComponent,
+    TranslatePipe,
+    HtmlTextDirective,
+  ],
   templateUrl: './event-details.page.html',
   styleUrl: './event-details.page.css',
 })
@@ -63,8 +73,7 @@ function formatDateAndTime({ eventDate, eventTime }: RamadanEventsRecord): strin
   // For example, the time of a daily event is "Every day before the Maghrib prayer".
   if (!eventDate) return eventTime;
   if (!eventTime) return formatUaeDate(eventDate);
-  // The Unicode isolate characters prevent the date from changing the text direction of the time.
-  return `${formatUaeDate(eventDate)} - \u2068${eventTime}\u2069`;
+  return `${formatUaeDate(eventDate)} - ${eventTime}`;
 }
 
 export const EventDetailsPageModule: Routes = [{ path: '', component: EventDetailsPage }];

@@ -4,6 +4,7 @@ import { IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
 import { toUaeNoon } from '../../api/core/uae-time';
 import { RamadanEventsClient, RamadanEventsRecord } from '../../api/ramadan-events';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 import { LoadedDirective } from '../../common/page/loaded.directive';
 import { RamadanListPage } from '../frame/ramadan-list-page';
 import { RamadanPageComponent } from '../frame/ramadan-page.component';
@@ -14,6 +15,7 @@ import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 @Component({
   selector: 'app-events-calendar',
   imports: [
+    PlainTextDirective,
     IonIcon,
     IonRouterLinkWithHref,
     LoadedDirective,

@@ -1,11 +1,12 @@
 import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular';
 import { formatUaeDate } from '../../api/core/uae-time';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 
 /** Shows a date and a time, or only one of them if the other is missing. */
 @Component({
   selector: 'app-when',
-  imports: [IonIcon],
+  imports: [PlainTextDirective, IonIcon],
   template: `
     @if (date(); as date) {
       <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ formatUaeDate(date) }}</span>
@@ -13,7 +14,7 @@ import { formatUaeDate } from '../../api/core/uae-time';
     @if (time(); as time) {
       <span>
         <ion-icon name="time-outline" aria-hidden="true" />
-        <bdi>{{ time }}</bdi>
+        <bdi [appPlainText]="time"></bdi>
       </span>
     }
   `,
