@@ -41,7 +41,7 @@ test('read-only fields show their whole values on a small screen with large text
   await expect(page.getByRole('radio')).toHaveCount(2);
   for (const text of ['*', 'Upload File', 'Max size']) await expect(page.locator('form').getByText(text)).toBeHidden();
   const truncatedCount = await lines
-    .locator('bdi')
+    .locator('bdi:not(.velmo-unseen *)')
     .evaluateAll((texts) => texts.filter(({ clientWidth, scrollWidth }) => scrollWidth > clientWidth + 1).length);
   expect(truncatedCount).toBe(0);
   expect(await page.locator('form').evaluate(({ clientWidth, scrollWidth }) => scrollWidth - clientWidth)).toBe(0);

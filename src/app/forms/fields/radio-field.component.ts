@@ -1,12 +1,14 @@
 import { Component } from '@angular/core';
 import { FieldType, FieldTypeConfig } from '@ngx-formly/core';
 import { OptionItem } from '../../api/shared';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 import { FieldProps } from '../form-definition';
 import { getErrorId, isRequired } from './field-control.directives';
 
 /** Form field that shows all its options as radio buttons. Its value is the value of the selected option. */
 @Component({
   selector: 'app-radio-field',
+  imports: [PlainTextDirective],
   template: `
     <div
       class="velmo-choices"
@@ -28,7 +30,9 @@ import { getErrorId, isRequired } from './field-control.directives';
             (change)="formControl.setValue(option.value)"
             (blur)="formControl.markAsTouched()"
           />
-          <span>{{ option.label }}</span>
+          <span>
+            <bdi [appPlainText]="option.label"></bdi>
+          </span>
         </label>
       }
     </div>

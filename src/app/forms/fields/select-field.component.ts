@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { OptionItem } from '../../api/shared';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 import { hasOnScreenKeyboard } from '../../device/keyboard.service';
 import { getOptionValue, hasValue } from '../option-lists.service';
 import { OptionSheetComponent } from '../sheets/option-sheet.component';
@@ -14,7 +15,7 @@ import { SheetField } from './sheet-field';
  */
 @Component({
   selector: 'app-choice-field',
-  imports: [FieldButtonDirective, FieldInputDirective, IonIcon],
+  imports: [FieldButtonDirective, FieldInputDirective, IonIcon, PlainTextDirective],
   template: `
     @if (hasNativeSelect) {
       <div class="velmo-box">
@@ -34,9 +35,9 @@ import { SheetField } from './sheet-field';
       </div>
     } @else {
       <button [appFieldButton]="field" [valueText]="formattedValue" (click)="openOptions()">
-        <span translate="no" [class.velmo-placeholder]="!formattedValue">{{
-          formattedValue || props.placeholder
-        }}</span>
+        <span translate="no" [class.velmo-placeholder]="!formattedValue">
+          <bdi [appPlainText]="formattedValue || props.placeholder"></bdi>
+        </span>
         <ion-icon name="chevron-down" aria-hidden="true" />
       </button>
     }

@@ -10,6 +10,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { getSearchWords } from '../../common/input-normalization';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 
 type Value = string | number;
 
@@ -21,6 +22,7 @@ interface Option {
 /** A scrollable column of options, as in a date picker. The option in the middle is selected. */
 @Component({
   selector: 'app-wheel',
+  imports: [PlainTextDirective],
   template: `
     <!--
       The class tells Ionic that a swipe scrolls this column instead of closing the sheet. The first option has the
@@ -42,7 +44,7 @@ interface Option {
       (focus)="typedText = ''"
     >
       @for (option of options(); track option.value) {
-        <div [class.is-chosen]="$index === selectedIndex()">{{ option.label }}</div>
+        <div [class.is-chosen]="$index === selectedIndex()" [appPlainText]="option.label"></div>
       }
     </div>
   `,
@@ -94,6 +96,7 @@ interface Option {
       padding: var(--velmo-space-3) 1px;
       border-radius: var(--velmo-radius-sm);
       overflow-wrap: anywhere;
+      unicode-bidi: plaintext;
       scroll-snap-align: center;
     }
     .is-chosen {
@@ -148,7 +151,7 @@ export class PickerColumnComponent {
   }
 
   protected selectTappedRow({ target }: Event) {
-    const index = [...this.rows().nativeElement.children].indexOf(target as Element);
+    const index = [...this.rows().nativeElement.children].findIndex((row) => row.contains(target as Element));
     if (index >= 0) this.selectRow(index);
   }
 

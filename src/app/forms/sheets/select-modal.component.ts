@@ -21,6 +21,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { fromEvent } from 'rxjs';
 import { OptionItem } from '../../api/shared';
 import { containsWords, getSearchWords } from '../../common/input-normalization';
+import { PlainTextDirective } from '../../common/page/plain-text.directive';
 import { LiveAnnouncer } from '../../common/page/live-announcer';
 import { SearchBoxComponent } from '../../common/page/search-box.component';
 
@@ -30,7 +31,16 @@ const EXCLUSIVE_OPTION_VALUE = '8';
 /** Modal in which the user selects one option or several from a list, with an optional search. */
 @Component({
   selector: 'app-pick-list',
-  imports: [IonButton, IonContent, IonFooter, IonHeader, IonIcon, SearchBoxComponent, TranslatePipe],
+  imports: [
+    PlainTextDirective,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonHeader,
+    IonIcon,
+    SearchBoxComponent,
+    TranslatePipe,
+  ],
   template: `
     <ion-header>
       <div class="velmo-bar">
@@ -62,7 +72,9 @@ const EXCLUSIVE_OPTION_VALUE = '8';
         <div [attr.role]="multiple() ? 'group' : 'radiogroup'" [attr.aria-label]="title()">
           @for (option of filteredOptions(); track option.value) {
             <label class="velmo-choice">
-              <span>{{ option.label }}</span>
+              <span>
+                <bdi [appPlainText]="option.label"></bdi>
+              </span>
               <input
                 name="choice"
                 [type]="multiple() ? 'checkbox' : 'radio'"

@@ -38,7 +38,9 @@ const ADMINISTRATOR = '5';
         <div class="velmo-card-row">
           <ion-icon class="picture" name="person-circle-outline" aria-hidden="true" />
           <span class="velmo-grow">
-            <span class="velmo-card-title">{{ getFullName(contact) }}</span>
+            <span class="velmo-card-title">
+              <bdi>{{ getFullName(contact) }}</bdi>
+            </span>
             <span class="velmo-muted">
               {{ hasRole(contact, MEMBER) ? ('forms.labels.member' | translate) : contact.contactRole?.label }}
             </span>
