@@ -75,6 +75,13 @@ test('charities see four services for charitable events in the catalogue, but in
   expect(height, 'the name of the service fits into one line').toBeLessThan(50);
   await backOffice.openApp(page, '/services/6/17/holding-a-charitable-event', { language: 'en' });
   await expect(page.locator('ion-segment-content')).toHaveCount(4);
+
+  await navigate(page, '/services/1');
+  const search = page.getByRole('searchbox');
+  await search.fill('tent');
+  await expect(page.getByRole('button', { name: 'Fasting-breaking Tent' })).toBeVisible();
+  await search.fill('charitable event');
+  await expect(page.getByText('No items are available')).toBeVisible();
 });
 
 test('the search in the service catalogue ignores stale responses', async ({ backOffice, page }) => {

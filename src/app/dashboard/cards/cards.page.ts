@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterLink, Routes } from '@angular/router';
 import { IonContent, IonHeader, IonIcon, IonRouterLinkWithHref } from '@ionic/angular';
 import { TranslatePipe } from '@ngx-translate/core';
-import { of } from 'rxjs';
+import { map, of } from 'rxjs';
 import { RequestsClient } from '../../api/requests';
 import { SubRequestsClient, SubRequestsRecord } from '../../api/sub-requests';
 import { AuthService } from '../../common/auth/auth.service';
@@ -22,6 +22,9 @@ import { getAudienceTitle } from '../shared/audience-title';
 const ZAKAT_GROUP = 28;
 /** ID of a service group that the app never shows. */
 const HIDDEN_GROUP = 29;
+/** ID of the service group for charitable events. Individuals can apply for only one of its services. */
+const EVENT_GROUP = 17;
+const EVENT_SERVICE_FOR_INDIVIDUALS = 50;
 
 /** Page with the service groups for one target group, such as individuals, and a search for services. */
 @Component({
@@ -57,7 +60,9 @@ export class CardsPage extends DataPage {
     this.idRequestTarget ? this.requests.getRequests(this.idRequestTarget) : of([]),
   );
   readonly subServices = this.createSearchLoader((wordSearch: string) =>
-    this.subRequests.filterSubRequests({ itemId: this.idRequestTarget, wordSearch }),
+    this.subRequests
+      .filterSubRequests({ itemId: this.idRequestTarget, wordSearch })
+      .pipe(map((services) => services?.filter((service) => this.canApply(service)))),
   );
 
   readonly requestGroupDetailsFilter = computed(() => {
@@ -85,6 +90,12 @@ export class CardsPage extends DataPage {
 
   checkItems({ itemId }: { itemId?: number }) {
     return itemId !== HIDDEN_GROUP;
+  }
+
+  /** Whether users of this target group can apply for a service. */
+  private canApply({ parentId, itemId }: SubRequestsRecord): boolean {
+    const isForIndividuals = this.idRequestTarget === '1';
+    return !isForIndividuals || parentId !== EVENT_GROUP || itemId === EVENT_SERVICE_FOR_INDIVIDUALS;
   }
 
   getServiceGroupImageUrl(imagePath?: string) {
