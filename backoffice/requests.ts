@@ -95,8 +95,8 @@ export interface StoredRequest {
   isExpired: boolean;
 }
 
-/** The codes that the form submits when the user cancels or modifies a permit. */
-const actionCodes = { cancel: '3', modify: '4' };
+/** The codes that the form submits when the user requests, cancels or modifies a permit. */
+const actionCodes = { new: '1', cancel: '3', modify: '4' };
 const isCancellation = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.cancel;
 const isModification = ({ values }: StoredRequest) => String(values['actionNeeded']) === actionCodes.modify;
 
@@ -151,7 +151,7 @@ export class RequestStore {
       owner,
       state: 'new',
       submittedAt: new Date(),
-      mainRequest: this.all.find(({ id }) => id === formValues['mainRequestId']),
+      mainRequest: this.findMainRequest(formValues),
       isCanceled: false,
       isRenewed: false,
       isExpired: false,
@@ -160,6 +160,13 @@ export class RequestStore {
     this.deleteReturnedCancellation(request);
     this.all.unshift(request);
     return request;
+  }
+
+  /** Finds the request whose permit a submitted form renews, modifies or cancels. */
+  private findMainRequest({ actionNeeded, mainRequestId }: Record<string, unknown>): StoredRequest | undefined {
+    // The form for a new cooperation also contains this ID. It is that of the external charity, which stays registered.
+    const isNewPermit = String(actionNeeded) === actionCodes.new;
+    return isNewPermit ? undefined : this.all.find(({ id }) => id === mainRequestId);
   }
 
   /**

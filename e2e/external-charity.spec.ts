@@ -211,6 +211,15 @@ test('the form for a cooperation request shows the data of the external charity 
   expect(body).toMatchObject({ ...common, documents: [], externalCharities: { ...common, documents: anyFileIds(6) } });
   expect((body as Record<string, object[]>)['boardOfDirectorsCooperating']).toHaveLength(4);
   expect(body).not.toHaveProperty('permitNumber');
+
+  // The external charity stays registered, and the charity can cancel the cooperation.
+  const number = (await dialog(page).locator('bdi').textContent())!;
+  await backOffice.setRequestState(number, 'approved');
+  await backOffice.openApp(page, '/services/forms/6/20/new-cooperation-with-registered-external-charity', charity);
+  await selectCharity(CHARITY_NAME);
+  await backOffice.openApp(page, '/services/forms/6/20/cancel-cooperation-with-registered-external-charity', charity);
+  await form.searchPermit('Permit Number', {}, number.replace('V', 'P'));
+  await expect(form.field('Reason for cancellation')).toBeVisible();
 });
 
 test('a charity renews its expired cooperation with an external charity', async ({ backOffice, page }) => {
