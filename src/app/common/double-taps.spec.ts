@@ -1,10 +1,13 @@
 import { ignoreDoubleTaps } from './double-taps';
 
-type Tap = [element: 'confirm' | 'cancel' | 'text', time: number, options?: { x?: number; pointerType?: string }];
+type Tap = [elementId: string, time: number, options?: { x?: number; pointerType?: string }];
 
 describe('ignoreDoubleTaps', () => {
   const page = document.implementation.createHTMLDocument();
-  page.body.innerHTML = '<button id="confirm">Confirm</button><button id="cancel">Cancel</button><p id="text">';
+  page.body.innerHTML = `
+    <button id="confirm">Confirm</button><button id="cancel">Cancel</button><p id="text"></p>
+    <button id="back" aria-label="Back"></button><button id="back-of-previous-page" aria-label="Back"></button>
+    <div role="slider"><div id="first-row"></div><div id="second-row"></div></div>`;
   ignoreDoubleTaps(page);
   const clickedControls: string[] = [];
   page.addEventListener('click', (event) => {
@@ -26,13 +29,23 @@ describe('ignoreDoubleTaps', () => {
   let start = 0;
   it.each<{ case: string; taps: Tap[]; expected: string[] }>([
     {
-      case: 'ignores the second tap if it hits another control, but not the third one',
+      case: 'ignores quick taps on another control until the user pauses',
       taps: [
         ['confirm', 0],
         ['cancel', 700, { x: 15 }],
         ['cancel', 1400],
+        ['cancel', 2300],
       ],
       expected: ['confirm', 'cancel'],
+    },
+    {
+      case: 'accepts the third quick tap on the rows of a picker',
+      taps: [
+        ['first-row', 0],
+        ['second-row', 400],
+        ['second-row', 800],
+      ],
+      expected: ['first-row', 'second-row'],
     },
     {
       case: 'accepts several quick taps on the same control',
@@ -43,12 +56,31 @@ describe('ignoreDoubleTaps', () => {
       expected: ['confirm', 'confirm'],
     },
     {
-      case: 'accepts a second tap if the first one has missed the control',
+      case: 'accepts the third quick tap on the back buttons of several pages',
+      taps: [
+        ['back', 0],
+        ['back-of-previous-page', 400],
+        ['back-of-previous-page', 800],
+      ],
+      expected: ['back', 'back-of-previous-page'],
+    },
+    {
+      case: 'ignores the rows of a picker that opens under the finger',
+      taps: [
+        ['confirm', 0],
+        ['first-row', 400],
+        ['first-row', 800],
+      ],
+      expected: ['confirm'],
+    },
+    {
+      case: 'compares later taps with the first one that has hit a control',
       taps: [
         ['text', 0],
-        ['cancel', 400],
+        ['confirm', 400],
+        ['cancel', 800],
       ],
-      expected: ['cancel'],
+      expected: ['confirm'],
     },
     {
       case: 'accepts a later tap',

@@ -1,26 +1,29 @@
-/** Longest time between the two taps of a double tap, in milliseconds. */
+/** Longest time between two quick taps, in milliseconds. */
 const MAX_PAUSE = 500;
-/** Largest distance between the two taps of a double tap, in pixels. */
+/** Largest distance between two taps at the same position, in pixels. */
 const MAX_DISTANCE = 20;
-/** Matches everything that reacts to a tap, also the rows of a picker and the backdrop of a modal. */
-const CONTROLS = 'a, button, label, ion-backdrop, [role=slider] > *';
+const PICKER_ROW = '[role=slider] > *';
+/** Matches everything that reacts to a tap, also the backdrop of a modal. */
+const CONTROLS = `a, button, label, ion-backdrop, ${PICKER_ROW}`;
 
-interface Tap {
-  control?: EventTarget;
+/** Quick taps at the same position. */
+interface TapSeries {
+  /** The control that the first tap has hit. Undefined if it has hit none. */
+  control?: Element;
+  /** Position of the latest tap. */
   x: number;
   y: number;
-  /** Time at which the finger has left the screen. */
+  /** Time at which the finger has left the screen after the latest tap. */
   end: number;
-  /** Number of quick taps at this position until now, including this one. */
-  count: number;
+  tapCount: number;
 }
 
 /**
- * Ignores the second tap of a double tap if it hits another control than the first one. Otherwise, a double tap on
- * "Confirm" in a list would also hit "Cancel" in the form behind it. Further quick taps count.
+ * Ignores quick taps at the same position that hit another control than the first tap. Otherwise, a double tap on "Confirm"
+ * in a list would also hit "Cancel" in the form behind it.
  */
 export function ignoreDoubleTaps(page: Document) {
-  let previousTap: Tap = { x: 0, y: 0, end: -Infinity, count: 0 };
+  let series: TapSeries = { x: 0, y: 0, end: -Infinity, tapCount: 0 };
   /** Time at which a finger has touched the screen. Undefined if the next click comes from a mouse, a key or a label. */
   let touchStart: number | undefined;
 
@@ -30,15 +33,16 @@ export function ignoreDoubleTaps(page: Document) {
   const onClick = (event: MouseEvent) => {
     if (touchStart === undefined) return;
     const { clientX: x, clientY: y, timeStamp: end } = event;
-    const isNear = Math.hypot(x - previousTap.x, y - previousTap.y) < MAX_DISTANCE;
-    const isQuick = touchStart - previousTap.end < MAX_PAUSE;
-    const count = isNear && isQuick ? previousTap.count + 1 : 1;
-    const control = findControl(event);
+    const tappedControl = findControl(event);
+    const isNear = Math.hypot(x - series.x, y - series.y) < MAX_DISTANCE;
+    const isQuick = touchStart - series.end < MAX_PAUSE;
     // If the first tap has hit no control, the user may have missed it.
-    const isUnintended = count === 2 && !!previousTap.control && control !== previousTap.control;
-    previousTap = { control, x, y, end, count };
+    const continuesSeries = isNear && isQuick && !!series.control;
+    const { control, tapCount } = continuesSeries ? series : { control: tappedControl, tapCount: 0 };
+    series = { control, x, y, end, tapCount: tapCount + 1 };
     touchStart = undefined;
-    if (!isUnintended) return;
+    const isRepeatedAction = series.tapCount > 2 && hasSameAction(control, tappedControl);
+    if (tappedControl === control || isRepeatedAction) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -46,6 +50,19 @@ export function ignoreDoubleTaps(page: Document) {
   page.addEventListener('click', onClick, { capture: true });
 }
 
+/**
+ * Whether the user may want to tap both controls quickly: two rows of a picker, because each tap moves them, or two controls
+ * with the same label, because each page has its own back button.
+ */
+function hasSameAction(control?: Element, otherControl?: Element): boolean {
+  const arePickerRows = [control, otherControl].every((element) => element?.matches(PICKER_ROW));
+  const label = control?.getAttribute('aria-label');
+  return arePickerRows || (!!label && label === otherControl?.getAttribute('aria-label'));
+}
+
 /** Returns the control that the user has tapped, if any. */
-const findControl = (event: Event): EventTarget | undefined =>
-  event.composedPath().find((target) => target instanceof Element && target.matches(CONTROLS));
+const findControl = (event: Event): Element | undefined =>
+  event
+    .composedPath()
+    .filter((target) => target instanceof Element)
+    .find((element) => element.matches(CONTROLS));
