@@ -81,6 +81,17 @@ describe('RowList', () => {
     expect(page.model()).toMatchObject({ type: null, number: null });
   });
 
+  it('does not report a missing row after a double tap on "Add"', () => {
+    const messages = { incomplete: 'incomplete', count: '', remove: '' };
+    const { list, page } = createList(vehicle, { columns: { type: '', number: '' }, messages });
+    const { showMessageBar } = TestBed.inject(CommonService);
+    list.addEnteredRow();
+    list.addEnteredRow();
+    expect(showMessageBar).toHaveBeenCalledExactlyOnceWith('forms.validations.itemWasSuccessfulyAdded');
+    expect(page.focusField).toHaveBeenLastCalledWith('type');
+    expect(list.rows).toMatchObject([vehicle]);
+  });
+
   it('removes a stored row from the form without deleting it in the back office', async () => {
     const [stored, other, added] = [{ id: '0' }, { id: 'b' }, { id: 0 }] as Model[];
     const { list, page } = createList({ rows: [stored, other] }, { deleteStoredRow: vi.fn() });

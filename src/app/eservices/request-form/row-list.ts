@@ -156,6 +156,11 @@ export class RowList {
     return Object.values(this.getEnteredRow()).some((value) => value !== null);
   }
 
+  /** Whether the list has rows and the input fields are empty. */
+  protected get hasNothingToAdd(): boolean {
+    return this.rows.length > 0 && !this.hasEnteredRow;
+  }
+
   /** Returns the row that the user has entered. Empty input fields are null. */
   private getEnteredRow(): Model {
     return Object.fromEntries(this.inputFieldKeys.map((key) => [key, this.getInputValue(key)]));
@@ -171,9 +176,14 @@ export class RowList {
 
   /**
    * Adds the row that the user has entered to the list. Returns false and shows an error if the row is incomplete or
-   * invalid.
+   * invalid. If the list has rows and the input fields are empty, only focuses the first field.
    */
   addEnteredRow(): boolean {
+    // After a double tap on "Add", the row is already in the list.
+    if (this.hasNothingToAdd) {
+      this.focusFirstInputField();
+      return false;
+    }
     const newRow = this.getEnteredRow();
     const error = this.findRowError(newRow);
     if (error) this.showRowError(error);

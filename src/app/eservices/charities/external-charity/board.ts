@@ -63,6 +63,10 @@ export class BoardMemberList extends RowList {
     return !this.isEditingMember && super.isFull;
   }
 
+  protected override get hasNothingToAdd(): boolean {
+    return !this.isEditingMember && super.hasNothingToAdd;
+  }
+
   /** Converts stored board members to rows of the list. The files of a member are in `passportcopy` and `cv`. */
   createMemberRows(storedMembers: BoardMember[] = []): Model[] {
     return storedMembers.map((member) => {
