@@ -32,6 +32,21 @@ test('each tab of a service page shows its description again when the user retur
   await expect(details.getByRole('tabpanel', { name: 'Official' })).toBeInViewport({ ratio: 0.3 });
 });
 
+test('the first tab of a service page is selected and visible when the user returns from a form', async ({
+  backOffice,
+  page,
+}) => {
+  await backOffice.openApp(page, '/services/1/10/individuals', { as: 'individual', language: 'en' });
+  const firstTab = page.locator('ion-segment-button').first();
+  await page.locator('ion-segment-button').last().click();
+  await expect(firstTab).not.toBeInViewport();
+  await page.getByRole('button', { name: 'Apply for a service' }).click();
+  await expect(page).toHaveURL(/\/forms\//);
+  await page.goBack();
+  await expect(firstTab).toHaveClass(/segment-button-checked/);
+  await expect(firstTab).toBeInViewport({ ratio: 1 });
+});
+
 test('the apply button of a service page is disabled until the services have loaded', async ({ backOffice, page }) => {
   const apply = page.getByRole('button', { name: 'Apply for a service' });
   await backOffice.mockResponse('SubRequestsClient.getRequests', 'serverError');

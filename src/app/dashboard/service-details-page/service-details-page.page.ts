@@ -1,4 +1,4 @@
-import { afterRenderEffect, Component, computed, inject, signal } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Routes } from '@angular/router';
 import {
   IonButton,
@@ -98,6 +98,7 @@ export class ServiceDetailsPagePage extends DataPage {
   /** Index of the selected service. */
   readonly segment = signal(0);
   readonly selectedService = computed(() => this.data().at(this.segment()));
+  private readonly tabs = viewChild<string, ElementRef<HTMLElement>>('tabs', { read: ElementRef });
 
   constructor() {
     super();
@@ -109,6 +110,8 @@ export class ServiceDetailsPagePage extends DataPage {
 
   override ionViewWillEnter() {
     this.segment.set(0);
+    // With an `ion-segment-view`, Ionic does not scroll to the selected tab.
+    this.tabs()?.nativeElement.scrollTo({ left: 0 });
     super.ionViewWillEnter();
   }
 
