@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { AccountName } from '../backoffice/data/accounts';
 import type { RequestState } from '../backoffice/requests';
-import { BackOffice, expect, test } from './fixtures';
+import { BackOffice, expect, navigate, test } from './fixtures';
 import { anyFileIds, closeDialog, dialog, Form } from './form';
 
 const TRAVEL = 'RequestToIssueATravelPermitClient';
@@ -87,6 +87,38 @@ for (const [name, { apiClient, state, getPath, operation, accounts, fillForm }] 
       expect(content, 'input of the second user').toContain('Amman');
       expect(await backOffice.getCalls(`${apiClient}.${operation}`)).toHaveLength(1);
     });
+
+test('an old correction cannot be submitted after the department has returned the request again', async ({
+  backOffice,
+  page,
+  otherDevice,
+}) => {
+  const { getPath, fillForm } = editCases['correction'];
+  const number = await backOffice.createRequest(TRAVEL, {
+    account: 'charity',
+    state: 'returned',
+    comment: 'Which city?',
+  });
+  const forms = [new Form(page), new Form(otherDevice)];
+  for (const form of forms) {
+    await backOffice.openApp(form.page, `/auth/dashboard/${getPath(number)}`, { as: 'charity', language: 'en' });
+    await fillForm(form, 'Nairobi');
+  }
+  await forms[0].submit();
+  await expect(dialog(page)).toContainText('Request Number');
+  await backOffice.setRequestState(number, 'returned', 'Which street?');
+
+  await forms[1].submit();
+  await expect(dialog(otherDevice)).toContainText('has been updated since you opened it');
+  await closeDialog(otherDevice);
+  await expect(forms[1].field('City Name')).toHaveValue('Nairobi');
+  expect(await backOffice.getCalls(`${TRAVEL}.reviewRequest`)).toHaveLength(1);
+
+  // The app does not ask whether to discard the old correction.
+  await navigate(otherDevice, '/dashboard');
+  await navigate(otherDevice, `/auth/dashboard/${getPath(number)}`);
+  await expect(forms[1].root.getByText('Which street?')).toBeVisible();
+});
 
 /** Opens a returned request and replaces its document. */
 async function replaceDocumentOfReturnedRequest(backOffice: BackOffice, page: Page): Promise<Form> {

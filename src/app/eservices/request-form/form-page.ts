@@ -64,6 +64,7 @@ export type Phase = 'loading' | 'search' | 'form' | 'failed';
 /** An unsaved form, with everything that the page needs to show it again. */
 export interface FormDraft<Stored> {
   storedRequest?: Stored;
+  languageOfRequest: string | null;
   /** Form data, including what the user has entered. */
   model: Model;
   /** Values that the app had filled in. */
@@ -92,6 +93,8 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   readonly state = signal<FormState>({});
   /** Submitted request or permit whose data the form shows. Undefined for a new request. */
   readonly storedRequest = signal<Stored | undefined>(undefined);
+  /** Language of the texts in the stored request. */
+  protected languageOfRequest: string | null = null;
   /** Submitted request that the form shows. Undefined if the form is for a new request or shows a permit. */
   readonly submittedRequest = computed(() => (this.isSubmittedRequest() ? this.storedRequest() : undefined));
   /** Status of the submitted request. Null if neither its record nor the list of requests contains it. */
@@ -582,6 +585,7 @@ export abstract class FormPage<Stored extends StoredRequest = StoredRequest> ext
   private createDraft(): FormDraft<Stored> {
     return {
       storedRequest: this.storedRequest(),
+      languageOfRequest: this.languageOfRequest,
       model: this.model(),
       prefilledValues: this.prefilledValues,
       isFromVisitor: !this.auth.contact.value,

@@ -35,6 +35,8 @@ export interface StoredRequest {
   statusReason?: OptionItem;
   status?: unknown;
   statusCode?: unknown;
+  /** Comment of the department, for example what the user must correct. */
+  reviewComment?: string;
   documents?: Record<string, DocumentRecord[]>;
 }
 

@@ -494,9 +494,13 @@ describe('RequestPage', () => {
 
     it.each([
       ['the user has already corrected the request', { statusCode: '2' }],
+      [
+        'the department has returned the request again',
+        { statusCode: RETURNED_FOR_CORRECTION, reviewComment: 'Which street?' },
+      ],
       ['the request no longer exists', { isFound: false }],
     ])('keeps the form and submits nothing if %s', async (_, change) => {
-      mockRequest({ statusCode: RETURNED_FOR_CORRECTION });
+      mockRequest({ statusCode: RETURNED_FOR_CORRECTION, reviewComment: 'Which city?' });
       const page = await openPage('update', 'V-1');
       enter(page, { city: 'Here' });
       mockRequest(change);
@@ -504,6 +508,11 @@ describe('RequestPage', () => {
       expect(dialogs.showError).toHaveBeenCalledExactlyOnceWith(`${MESSAGES}.changedElsewhere`);
       expect(mockClient.createOrModifyOrRenewRequest).not.toHaveBeenCalled();
       expect([page.phase(), page.model()['city']]).toEqual(['form', 'Here']);
+
+      // The current request appears when the user opens it again.
+      mockRequest({ city: 'There' });
+      await returnTo(page);
+      expect(page.model()['city']).toBe('There');
     });
 
     it.each([
@@ -622,6 +631,16 @@ describe('RequestPage', () => {
       const restoredPage = await reopenPage('change');
       expect(restoredPage.model()).toMatchObject({ mainRequestId: 'x', permitNumber: 'P-1', city: '' });
       expect(restoredPage.canSubmitForm()).toBe(true);
+    });
+
+    it('can be submitted if the comment of the department is translated after a language change', async () => {
+      mockRequest({ reviewComment: 'أي مدينة؟' });
+      await changeLanguage('ar');
+      enter(await openPage('update', 'V-1'), { city: 'Karsa' });
+      await changeLanguage('en');
+      mockRequest({ reviewComment: 'Which city?' });
+      await (await reopenPage('update', 'V-1')).submit();
+      expect(mockClient.createOrModifyOrRenewRequest).toHaveBeenCalledOnce();
     });
 
     it('restores a correction with its stored rows, so that none of them is deleted or added once more', async () => {

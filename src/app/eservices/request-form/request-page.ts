@@ -332,6 +332,7 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     const isAccountMissing = this.auth.isAuth.value && !account;
     if (isAccountMissing) throw new Error('The account of the signed-in user has not loaded.');
     const { draft } = this.trackedForm;
+    this.languageOfRequest = draft ? draft.languageOfRequest : this.translate.currentLang();
     const storedRequest = draft ? draft.storedRequest : await this.loadSubmittedRequest();
     const isRequestMissing = !!this.requestNumber && !storedRequest;
     if (isRequestMissing) return { error: { ...notFound, redirectTo: '/dashboard' } };
@@ -462,7 +463,11 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
   /** Shows whether the back office has accepted the form. */
   private async showSubmitResult(response?: SubmitResponse | 'changedElsewhere') {
     // For example, the user has submitted the correction on another device.
-    if (response === 'changedElsewhere') return this.showError({ message: 'changedElsewhere' });
+    if (response === 'changedElsewhere') {
+      // The input stays visible, but the page loads the current request when the user opens it again.
+      this.trackedForm.markAsSaved();
+      return this.showError({ message: 'changedElsewhere' });
+    }
     // A failed API call has no response and counts as a rejection.
     const errorKey = this.getRejectionErrorKey(response);
     if (errorKey) await this.showError({ message: errorKey });
@@ -489,15 +494,14 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
 
   /**
    * Sends a new request, or the correction or completion of a submitted request. Sends nothing and returns
-   * "changedElsewhere" if the status of the submitted request has changed since the form was opened.
+   * "changedElsewhere" if the submitted request has changed since the form was opened.
    */
   private async sendForm(): Promise<SubmitResponse | 'changedElsewhere'> {
     const { token } = this.auth;
     const hasSessionEnded = () => this.auth.token !== token;
     if (this.isSubmittedRequest()) {
       const latestRequest = await this.loadSubmittedRequest();
-      const isUnchanged = latestRequest && getStatusCode(latestRequest) === getStatusCode(this.storedRequest()!);
-      if (!isUnchanged) return 'changedElsewhere';
+      if (!latestRequest || this.hasNewStatusOrComment(latestRequest)) return 'changedElsewhere';
       const deletions = this.mode() === 'correction' ? this.createDeletions(latestRequest) : [];
       for (const deletion of deletions) {
         // The correction does not contain the deleted items, so it does not matter if a deletion fails.
@@ -510,6 +514,20 @@ export abstract class RequestPage<Stored extends StoredRequest = StoredRequest> 
     // Some services never set this property.
     if (response?.isSuccess === false) response.isSuccess = await this.hasArrived(response);
     return response;
+  }
+
+  /**
+   * Whether the submitted request has changed since the form was opened. If the department has returned it again for a
+   * correction, only the comment is new.
+   */
+  private hasNewStatusOrComment(latestRequest: Stored): boolean {
+    const storedRequest = this.storedRequest()!;
+    const hasNewStatus = getStatusCode(latestRequest) !== getStatusCode(storedRequest);
+    // The back office may translate the comment.
+    const isInSameLanguage = this.languageOfRequest === this.translate.currentLang();
+    const hasNewComment = latestRequest.reviewComment !== storedRequest.reviewComment;
+    const isReturnedAgain = this.mode() === 'correction' && isInSameLanguage && hasNewComment;
+    return hasNewStatus || isReturnedAgain;
   }
 
   /** Whether the back office has stored the submitted form: a new request has a number, and others a new status. */
