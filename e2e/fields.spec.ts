@@ -80,19 +80,23 @@ test('a user changes a date by scrolling the columns of the date picker', async 
     await page.mouse.up();
     await waitForAnimations(page);
   };
+  // Repeats the scrolling, because Chromium sometimes ignores the first wheel event after a sheet has opened.
+  const scrollDayTo = (value: string, distance: number) =>
+    expect(async () => {
+      await day.hover();
+      await page.mouse.wheel(0, distance);
+      await expect(day).toHaveAttribute('aria-valuetext', value, { timeout: 2000 });
+    }).toPass();
   await openSheet();
 
   // The user can select a past date, but not confirm it.
-  await day.hover();
-  await page.mouse.wheel(0, -5000);
-  await expect(day).toHaveAttribute('aria-valuetext', '1');
+  await scrollDayTo('1', -5000);
   await sheet.getByRole('button', { name: 'Select' }).click();
   await expect(sheet.getByRole('alert')).toHaveText('Please choose a later day');
   await expect(month).toHaveAttribute('aria-valuetext', 'December');
   await year.getByText('2027').click();
   await expect(sheet.getByRole('alert')).toBeEmpty();
-  await day.hover();
-  await page.mouse.wheel(0, 5000);
+  await scrollDayTo('31', 5000);
   await month.getByText('February').click();
   await sheet.getByRole('button', { name: 'Select' }).click();
   await expect(sheet.getByRole('alert')).toHaveText('Please choose an earlier day');
