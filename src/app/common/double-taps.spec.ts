@@ -6,8 +6,11 @@ describe('ignoreDoubleTaps', () => {
   const page = document.implementation.createHTMLDocument();
   page.body.innerHTML = `
     <button id="confirm">Confirm</button><button id="cancel">Cancel</button><p id="text"></p>
-    <button id="back" aria-label="Back"></button><button id="back-of-previous-page" aria-label="Back"></button>
+    <app-header-with-backarrow><ion-button id="back"></ion-button></app-header-with-backarrow>
+    <app-header-with-backarrow><ion-button id="back-of-previous-page"></ion-button></app-header-with-backarrow>
     <div role="slider"><div id="first-row"></div><div id="second-row"></div></div>`;
+  for (const button of page.querySelectorAll('ion-button'))
+    button.attachShadow({ mode: 'open' }).innerHTML = '<button></button>';
   ignoreDoubleTaps(page);
   const clickedControls: string[] = [];
   page.addEventListener('click', (event) => {
@@ -21,9 +24,14 @@ describe('ignoreDoubleTaps', () => {
 
   /** A touch that starts at `time` and ends 0.3 seconds later, because the fingers of some people stay on the screen. */
   const tap = ([id, time, { x = 0, pointerType = 'touch' } = {}]: Tap) => {
-    const element = page.getElementById(id)!;
-    dispatch(element, new PointerEvent('pointerdown', { pointerType, bubbles: true }), time);
-    dispatch(element, new MouseEvent('click', { clientX: x, bubbles: true, cancelable: true }), time + 300);
+    const control = page.getElementById(id)!;
+    const element = control.shadowRoot?.firstElementChild ?? control;
+    dispatch(element, new PointerEvent('pointerdown', { pointerType, bubbles: true, composed: true }), time);
+    dispatch(
+      element,
+      new MouseEvent('click', { clientX: x, bubbles: true, composed: true, cancelable: true }),
+      time + 300,
+    );
   };
 
   let start = 0;

@@ -2,9 +2,13 @@
 const MAX_PAUSE = 500;
 /** Largest distance between two taps at the same position, in pixels. */
 const MAX_DISTANCE = 20;
-const PICKER_ROW = '[role=slider] > *';
-/** Matches everything that reacts to a tap, also the backdrop of a modal. */
-const CONTROLS = `a, button, label, ion-backdrop, ${PICKER_ROW}`;
+/** Matches everything that reacts to a tap, also the rows of a picker and the backdrop of a modal. */
+const CONTROLS = 'a, button, label, ion-backdrop, [role=slider] > *';
+/**
+ * Matches controls of which the user may want to tap several quickly: the rows of a picker, because each tap moves them, and
+ * the back buttons, because each page has its own.
+ */
+const REPEATABLE_CONTROLS = '[role=slider] > *, app-header-with-backarrow ion-button';
 
 /** Quick taps at the same position. */
 interface TapSeries {
@@ -41,8 +45,8 @@ export function ignoreDoubleTaps(page: Document) {
     const { control, tapCount } = continuesSeries ? series : { control: tappedControl, tapCount: 0 };
     series = { control, x, y, end, tapCount: tapCount + 1 };
     touchStart = undefined;
-    const isRepeatedAction = series.tapCount > 2 && hasSameAction(control, tappedControl);
-    if (tappedControl === control || isRepeatedAction) return;
+    const isRepetition = series.tapCount > 2 && isRepeatable(control) && isRepeatable(tappedControl);
+    if (tappedControl === control || isRepetition) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -50,14 +54,11 @@ export function ignoreDoubleTaps(page: Document) {
   page.addEventListener('click', onClick, { capture: true });
 }
 
-/**
- * Whether the user may want to tap both controls quickly: two rows of a picker, because each tap moves them, or two controls
- * with the same label, because each page has its own back button.
- */
-function hasSameAction(control?: Element, otherControl?: Element): boolean {
-  const arePickerRows = [control, otherControl].every((element) => element?.matches(PICKER_ROW));
-  const label = control?.getAttribute('aria-label');
-  return arePickerRows || (!!label && label === otherControl?.getAttribute('aria-label'));
+/** Whether a control is the row of a picker or a back button. An Ionic button contains the tapped element. */
+function isRepeatable(control?: Element): boolean {
+  const root = control?.getRootNode();
+  const element = root instanceof ShadowRoot ? root.host : control;
+  return !!element?.matches(REPEATABLE_CONTROLS);
 }
 
 /** Returns the control that the user has tapped, if any. */
