@@ -11,7 +11,7 @@ const getVisualOrder = (texts: Locator) =>
       const characters: { left: number; line: number; letter: string }[] = [];
       const textNodes = document.createNodeIterator(element, NodeFilter.SHOW_TEXT);
       for (let text = textNodes.nextNode() as Text | null; text; text = textNodes.nextNode() as Text | null)
-        for (const { index, 0: letter } of text.data.matchAll(/[^\r\n\u200F]/g)) {
+        for (const { index, 0: letter } of text.data.matchAll(/[^\r\n\u061C]/g)) {
           const range = document.createRange();
           range.setStart(text, index);
           range.setEnd(text, index + 1);

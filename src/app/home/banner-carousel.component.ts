@@ -19,7 +19,7 @@ const MIN_SWIPE_DISTANCE = 40;
  */
 @Component({
   selector: 'app-banner-carousel',
-  imports: [PlainTextDirective, IonButton, IonRouterLink, RouterLink, TranslatePipe],
+  imports: [IonButton, IonRouterLink, PlainTextDirective, RouterLink, TranslatePipe],
   template: `
     @if (items().length) {
       <article

@@ -53,9 +53,9 @@ export const websiteLinks = createLinks((text) => text.split(/((?:[^\s,;،؛]|,(
 @Component({
   selector: 'app-facts',
   imports: [
-    PlainTextDirective,
     IonRouterLinkWithHref,
     NgTemplateOutlet,
+    PlainTextDirective,
     RouterLink,
     WebLinkDirective,
     StarsComponent,

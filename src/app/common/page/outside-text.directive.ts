@@ -21,6 +21,7 @@ export class HtmlTextDirective extends HtmlLinksDirective {
     effect(() => {
       element.innerHTML = this.sanitize(toMarkup(this.appOutsideText()));
       const isArabicApp = translate.currentLang() === 'ar';
+      // Must run first, because `adaptContent()` puts phone numbers at the beginning of a line into links.
       if (isArabicApp) markLineDirections(element);
       adaptContent(element);
     });

@@ -12,7 +12,7 @@ const keepOrder = () => 0;
 /** Shows each row of a list as a card with labels and values. A projected template adds content to every card. */
 @Component({
   selector: 'app-rows',
-  imports: [PlainTextDirective, IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, TranslatePipe],
+  imports: [IonButton, IonIcon, KeyValuePipe, NgTemplateOutlet, PlainTextDirective, TranslatePipe],
   template: `
     @if (!removable() && rows()?.length && titleKey(); as title) {
       <h2 class="section-title">{{ withoutBrackets(title | translate) }}</h2>

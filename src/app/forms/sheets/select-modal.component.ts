@@ -32,12 +32,12 @@ const EXCLUSIVE_OPTION_VALUE = '8';
 @Component({
   selector: 'app-pick-list',
   imports: [
-    PlainTextDirective,
     IonButton,
     IonContent,
     IonFooter,
     IonHeader,
     IonIcon,
+    PlainTextDirective,
     SearchBoxComponent,
     TranslatePipe,
   ],

@@ -20,10 +20,10 @@ import { HtmlTextDirective } from '../../common/page/outside-text.directive';
   selector: 'app-event-details',
   imports: [
     CoverComponent,
-    PlainTextDirective,
     IonButton,
     IonIcon,
     MapComponent,
+    PlainTextDirective,
     RamadanPageComponent,
     TranslatePipe,
     HtmlTextDirective,

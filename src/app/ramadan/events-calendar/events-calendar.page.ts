@@ -15,11 +15,11 @@ import { formatUnpaddedDate, MonthViewComponent } from './month.component';
 @Component({
   selector: 'app-events-calendar',
   imports: [
-    PlainTextDirective,
     IonIcon,
     IonRouterLinkWithHref,
     LoadedDirective,
     MonthViewComponent,
+    PlainTextDirective,
     RamadanPageComponent,
     RamadanPagerComponent,
     RouterLink,

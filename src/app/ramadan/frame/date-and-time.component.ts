@@ -6,7 +6,7 @@ import { PlainTextDirective } from '../../common/page/plain-text.directive';
 /** Shows a date and a time, or only one of them if the other is missing. */
 @Component({
   selector: 'app-when',
-  imports: [PlainTextDirective, IonIcon],
+  imports: [IonIcon, PlainTextDirective],
   template: `
     @if (date(); as date) {
       <span><ion-icon name="calendar-outline" aria-hidden="true" />{{ formatUaeDate(date) }}</span>
